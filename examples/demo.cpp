@@ -1,0 +1,15 @@
+// Makes a picture with this library, works on it, and shows the results on one sheet.
+#include "demo.h"
+
+#include <cstdio>
+#include <filesystem>
+
+int main(int argc, char** argv) {
+  const std::string file = argc > 1 ? argv[1] : "demo.png";
+  Sheet sheet;
+  sheet.add(testPicture(), "the test picture");
+  copies(sheet);
+  borders(sheet);
+  sheet.save(file);
+  std::printf("%s\nThe pictures are in %s\n", kuviGetLibVersion()->libName, std::filesystem::absolute(file).c_str());
+}

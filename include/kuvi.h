@@ -1,0 +1,8 @@
+// Everything this library offers.
+#ifndef KUVI_H
+#define KUVI_H
+
+#include "kuvi/border.h"
+#include "kuvi/core.h"
+
+#endif

@@ -1,0 +1,64 @@
+// Copies of whole pixels, and of the colours of pixels with alpha.
+#include <emmintrin.h>
+
+#include "frame/map.h"
+#include "kuvi/core.h"
+
+namespace kuvi {
+namespace {
+
+// Values only move, so one function serves every type whose elements have E bytes.
+template <int E, class L>
+kuvStatus copyImage(const void* pSrc, ptrdiff_t srcStep, void* pDst, ptrdiff_t dstStep, Size roiSize) {
+  if (kuvStatus error = firstError(pointers(pSrc, pDst), size(roiSize))) return error;
+  const Source<Pixel<E>, L> source(pSrc, srcStep);
+  const Target<Pixel<E>, L> target(pDst, dstStep);
+  if constexpr (L::written == L::channels) {
+    eachRow(roiSize, [](ptrdiff_t width, const uint8_t* src, uint8_t* dst) {
+      std::memcpy(dst, src, width * L::channels * E);
+    }, source, target);
+  } else {
+    mapImage(roiSize, [](auto pixels) { return pixels; }, target, source);
+  }
+  return kuvStatusOk;
+}
+
+// Stores that go past the caches, which the caller's fence must follow.
+void streamRow(ptrdiff_t bytes, const uint8_t* src, uint8_t* dst) {
+  const ptrdiff_t head = std::min<ptrdiff_t>(bytes, -reinterpret_cast<uintptr_t>(dst) & 63);
+  std::memcpy(dst, src, head);
+  ptrdiff_t i = head;
+  for (; i + 64 <= bytes; i += 64)
+    for (int k = 0; k < 64; k += 16)
+      _mm_stream_si128(reinterpret_cast<__m128i*>(dst + i + k), (__m128i)load<u8x16>(src + i + k));
+  std::memcpy(dst + i, src + i, bytes - i);
+}
+
+}  // namespace
+}  // namespace kuvi
+
+using namespace kuvi;
+
+#define KUVI_COPY_FORM(T, LAYOUT, L)                                                                              \
+  kuvStatus kuviCopy_##T##_##LAYOUT##R##L(const px_##T* pSrc, Int##L srcStep, px_##T* pDst, Int##L dstStep,       \
+                                          Roi##L roiSize) {                                                       \
+    return copyImage<sizeof(px_##T), LAYOUT>(pSrc, srcStep, pDst, dstStep, roiSize);                              \
+  }
+#define KUVI_COPY(T)                                                                                              \
+  KUVI_COPY_FORM(T, C1, ) KUVI_COPY_FORM(T, C3, ) KUVI_COPY_FORM(T, C4, ) KUVI_COPY_FORM(T, AC4, )                \
+  KUVI_COPY_FORM(T, C1, _L) KUVI_COPY_FORM(T, C3, _L) KUVI_COPY_FORM(T, C4, _L) KUVI_COPY_FORM(T, AC4, _L)
+
+KUVI_COPY(8u)
+KUVI_COPY(16u)
+KUVI_COPY(16s)
+KUVI_COPY(32s)
+KUVI_COPY(32f)
+
+kuvStatus kuviCopyManaged_8u_C1R(const uint8_t* pSrc, int32_t srcStep, uint8_t* pDst, int32_t dstStep,
+                                 kuviSize roiSize, int32_t flags) {
+  if ((flags & 1) == 0) return kuviCopy_8u_C1R(pSrc, srcStep, pDst, dstStep, roiSize);
+  if (kuvStatus error = firstError(pointers(pSrc, pDst), size(roiSize))) return error;
+  eachRow(roiSize, streamRow, Source<uint8_t>(pSrc, srcStep), Target<uint8_t>(pDst, dstStep));
+  _mm_sfence();
+  return kuvStatusOk;
+}

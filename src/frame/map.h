@@ -1,0 +1,157 @@
+// The walk that nearly every operation stands on: an image computed from others, block by block.
+//
+//   mapImage(roiSize, op, Target<T, C3>(pDst, dstStep), Source<T>(pSrc, srcStep), Constant<T, C3>(pValue));
+//
+// `op` gets one block of every source and returns the target's block: a register where the elements of that image fill
+// one, a Wide where they are larger than the smallest elements of the call. It knows no image, no row end and no layout.
+// In place is the same call with the source's pointer and step equal to the target's.
+#pragma once
+
+#include <algorithm>
+#include <array>
+#include <utility>
+
+#include "frame/image.h"
+
+namespace kuvi {
+
+// Blocks of 3 channels line up with pixels again after three blocks, all others after one.
+template <class L>
+constexpr int phases = L::channels == 3 ? 3 : 1;
+
+// --- One row of an image, read and written in blocks of N elements. `i` is the block's first element; `phase` is the
+// same counted from the last place where blocks and pixels line up.
+template <class T>
+struct RowReader {
+  using Element = T;
+  static constexpr int period = 1;
+  const uint8_t* p;
+
+  template <int N>
+  Lanes<T, N> load(ptrdiff_t i, ptrdiff_t) const {
+    return kuvi::load<Lanes<T, N>>(p + i * sizeof(T));
+  }
+  // A row shorter than a block, repeated until it fills one, so that every lane holds a real element.
+  template <int N>
+  Lanes<T, N> loadShort(ptrdiff_t n) const {
+    uint8_t block[N * sizeof(T)];
+    std::memcpy(block, p, n * sizeof(T));
+    for (ptrdiff_t have = n; have < N; have += n) std::memcpy(block + have * sizeof(T), block, std::min(n, N - have) * sizeof(T));
+    return kuvi::load<Lanes<T, N>>(block);
+  }
+};
+
+template <class T, class L>
+struct RowWriter {
+  using Element = T;
+  static constexpr bool masked = L::written < L::channels;
+  static constexpr int period = masked ? phases<L> : 1;
+  uint8_t* p;
+
+  template <int N>
+  void store(ptrdiff_t i, ptrdiff_t phase, const Lanes<T, N>& v) const {
+    uint8_t* at = p + i * sizeof(T);
+    if constexpr (masked) kuvi::store(at, select(mask<N>(phase), v, kuvi::load<Lanes<T, N>>(at)));
+    else kuvi::store(at, v);
+  }
+  template <int N>
+  void storeShort(ptrdiff_t n, Lanes<T, N> v) const {
+    if constexpr (masked) v = select(mask<N>(0), v, RowReader<T>{p}.template loadShort<N>(n));
+    uint8_t block[N * sizeof(T)];
+    kuvi::store(block, v);
+    std::memcpy(p, block, n * sizeof(T));
+  }
+
+ private:
+  template <int N>
+  static constexpr auto maskBytes = [] {
+    std::array<uint8_t, (period + 1) * N * sizeof(T)> bytes{};
+    for (size_t k = 0; k < bytes.size(); ++k) bytes[k] = k / sizeof(T) % L::channels < L::written ? 0xFF : 0;
+    return bytes;
+  }();
+  template <int N>
+  static Lanes<Pixel<sizeof(T)>, N> mask(ptrdiff_t phase) {
+    return kuvi::load<Lanes<Pixel<sizeof(T)>, N>>(maskBytes<N>.data() + phase * sizeof(T));
+  }
+};
+
+// One value per written channel, taken when the call begins: the caller may point into the image that changes.
+// N is the block length of the call, which differs from the default only where elements of several sizes meet.
+template <class T, class L = C1, int N = 16 / sizeof(T)>
+class Constant {
+ public:
+  using Element = T;
+  static constexpr int period = phases<L>;
+
+  explicit Constant(const T* value) {
+    uint8_t pixel[L::channels * sizeof(T)] = {};
+    std::memcpy(pixel, value, L::written * sizeof(T));
+    for (size_t k = 0; k < sizeof pattern; ++k) pattern[k] = pixel[k % sizeof pixel];
+  }
+
+  bool joined(ptrdiff_t) const { return true; }
+  const Constant& row(ptrdiff_t) const { return *this; }
+
+  template <int M>
+  Lanes<T, N> load(ptrdiff_t, ptrdiff_t phase) const {
+    static_assert(M == N, "a constant's blocks are as long as the call's");
+    return kuvi::load<Lanes<T, N>>(pattern + phase * sizeof(T));
+  }
+  template <int M>
+  Lanes<T, N> loadShort(ptrdiff_t) const {
+    return load<M>(0, 0);
+  }
+
+ private:
+  alignas(16) uint8_t pattern[(period + 1) * N * sizeof(T)];
+};
+
+// Elements in a block: the smallest ones of the call fill a register.
+template <class... T>
+constexpr int blockLength = 16 / std::min({sizeof(T)...});
+
+template <int N, class Op, class Out, class... In>
+[[gnu::noinline]] void mapShortRow(ptrdiff_t n, Op& op, const Out& out, const In&... in) {
+  out.template storeShort<N>(n, op(in.template loadShort<N>(n)...));
+}
+
+// Computes a row of n elements. The last block overlaps the one before it. It is computed first, from sources that
+// an in-place call has not yet overwritten, and stored last; so `op` needs no second form for the row's end.
+template <int N, class Op, class Out, class... In>
+inline void mapRow(ptrdiff_t n, Op& op, const Out& out, const In&... in) {
+  constexpr int period = std::max({Out::period, In::period...});
+  if (n < N) return mapShortRow<N>(n, op, out, in...);
+
+  const ptrdiff_t last = n - N, lastPhase = last % (period * N);
+  const auto end = op(in.template load<N>(last, lastPhase)...);
+  const auto block = [&](ptrdiff_t i, ptrdiff_t phase) {
+    out.template store<N>(i, phase, op(in.template load<N>(i, phase)...));
+  };
+  for (ptrdiff_t i = 0; i < last; i += period * N) {
+    block(i, 0);
+    if constexpr (period == 3) {
+      if (i + N < last) block(i + N, N);
+      if (i + 2 * N < last) block(i + 2 * N, 2 * N);
+    }
+  }
+  out.template store<N>(last, lastPhase, end);
+}
+
+// How each kind of operand gives its rows to mapRow.
+template <class T, class L>
+RowReader<T> reader(const Source<T, L>& image, ptrdiff_t y) { return {image.row(y)}; }
+template <class T, class L, int N>
+const Constant<T, L, N>& reader(const Constant<T, L, N>& constant, ptrdiff_t) { return constant; }
+template <class T, class L>
+RowWriter<T, L> writer(const Target<T, L>& image, ptrdiff_t y) { return {image.row(y)}; }
+
+// N, the elements of a block, follows from the element types unless the operation needs another.
+template <int N = 0, class Op, class Out, class... In>
+inline void mapImage(Size size, Op&& op, const Out& out, const In&... in) {
+  constexpr int length = N ? N : blockLength<typename Out::Element, typename In::Element...>;
+  if (out.joined(size.width) && (in.joined(size.width) && ...)) size = {size.width * size.height, 1};
+  for (ptrdiff_t y = 0; y < size.height; ++y)
+    mapRow<length>(Out::Layout::elements(size.width), op, writer(out, y), reader(in, y)...);
+}
+
+}  // namespace kuvi

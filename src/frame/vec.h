@@ -1,0 +1,201 @@
+// One register of pixels: the vector types, and the named operations on them that plain operators don't give.
+// `a + b`, `a & b`, `a < b` and `m ? a : b` work lane by lane on these types as they stand; use them for unsigned
+// and floating lanes, and the named functions wherever saturation, width or rounding matters.
+#pragma once
+
+#include <smmintrin.h>
+
+#include <cstddef>
+#include <cstdint>
+#include <cstring>
+#include <type_traits>
+
+namespace kuvi {
+
+// P bytes that are only moved.
+template <int P>
+struct Pixel {
+  uint8_t bytes[P];
+};
+
+using u8x16 = uint8_t __attribute__((vector_size(16)));
+using i8x16 = int8_t __attribute__((vector_size(16)));
+using u16x8 = uint16_t __attribute__((vector_size(16)));
+using i16x8 = int16_t __attribute__((vector_size(16)));
+using u32x4 = uint32_t __attribute__((vector_size(16)));
+using i32x4 = int32_t __attribute__((vector_size(16)));
+using u64x2 = uint64_t __attribute__((vector_size(16)));
+using f32x4 = float __attribute__((vector_size(16)));
+using f64x2 = double __attribute__((vector_size(16)));
+
+namespace detail {
+template <class T> struct RegisterOf;
+template <> struct RegisterOf<uint8_t> { using type = u8x16; };
+template <> struct RegisterOf<int8_t> { using type = i8x16; };
+template <> struct RegisterOf<uint16_t> { using type = u16x8; };
+template <> struct RegisterOf<int16_t> { using type = i16x8; };
+template <> struct RegisterOf<uint32_t> { using type = u32x4; };
+template <> struct RegisterOf<int32_t> { using type = i32x4; };
+template <> struct RegisterOf<float> { using type = f32x4; };
+template <> struct RegisterOf<double> { using type = f64x2; };
+template <int P> struct RegisterOf<Pixel<P>> { using type = u8x16; };
+}  // namespace detail
+
+// The register that holds elements of type T.
+template <class T>
+using Vec = typename detail::RegisterOf<T>::type;
+
+// Elements that need more than one register.
+template <class V, int K>
+struct Wide {
+  V r[K];
+  V& operator[](int k) { return r[k]; }
+  const V& operator[](int k) const { return r[k]; }
+};
+
+// N elements of type T: one register, or a Wide of them.
+template <class T, int N>
+using Lanes = std::conditional_t<N * sizeof(T) == 16, Vec<T>, Wide<Vec<T>, static_cast<int>(N * sizeof(T) / 16)>>;
+
+// --- Memory. Addresses need no alignment.
+
+namespace detail {
+template <class V> struct Access {
+  static V load(const uint8_t* p) {
+    V v;
+    std::memcpy(&v, p, sizeof v);
+    return v;
+  }
+  static void store(uint8_t* p, const V& v) { std::memcpy(p, &v, sizeof v); }
+};
+template <class V, int K> struct Access<Wide<V, K>> {
+  static Wide<V, K> load(const uint8_t* p) {
+    Wide<V, K> w;
+    for (int k = 0; k < K; ++k) w.r[k] = Access<V>::load(p + 16 * k);
+    return w;
+  }
+  static void store(uint8_t* p, const Wide<V, K>& w) {
+    for (int k = 0; k < K; ++k) Access<V>::store(p + 16 * k, w.r[k]);
+  }
+};
+}  // namespace detail
+
+// V is any type that is only bytes: an element, a register or a Wide.
+template <class V> V load(const uint8_t* p) { return detail::Access<V>::load(p); }
+template <class V> void store(uint8_t* p, const V& v) { detail::Access<V>::store(p, v); }
+
+// Reads the same bits as another type.
+template <class To, class From> To as(From v) {
+  static_assert(sizeof(To) == sizeof(From));
+  return reinterpret_cast<To>(v);
+}
+
+template <class V, class T> V splat(T x) {
+  V v;
+  for (size_t k = 0; k < sizeof(V) / sizeof(v[0]); ++k) v[k] = x;
+  return v;
+}
+
+// --- Bytes and choices.
+
+// Lane k takes byte index[k] of v; an index with its top bit set gives 0.
+inline u8x16 shuffle(u8x16 v, u8x16 index) { return (u8x16)_mm_shuffle_epi8((__m128i)v, (__m128i)index); }
+
+// Each bit from a where the mask has a 1, from b elsewhere.
+template <class V> V select(u8x16 mask, V a, V b) { return (V)(((u8x16)a & mask) | ((u8x16)b & ~mask)); }
+
+template <class V, int K> Wide<V, K> select(const Wide<u8x16, K>& mask, const Wide<V, K>& a, const Wide<V, K>& b) {
+  Wide<V, K> w;
+  for (int k = 0; k < K; ++k) w.r[k] = select(mask.r[k], a.r[k], b.r[k]);
+  return w;
+}
+
+// One bit per byte: its sign.
+template <class V> int signBits(V v) { return _mm_movemask_epi8((__m128i)v); }
+
+// --- Integer lanes.
+
+inline u8x16 addSaturated(u8x16 a, u8x16 b) { return (u8x16)_mm_adds_epu8((__m128i)a, (__m128i)b); }
+inline i8x16 addSaturated(i8x16 a, i8x16 b) { return (i8x16)_mm_adds_epi8((__m128i)a, (__m128i)b); }
+inline u16x8 addSaturated(u16x8 a, u16x8 b) { return (u16x8)_mm_adds_epu16((__m128i)a, (__m128i)b); }
+inline i16x8 addSaturated(i16x8 a, i16x8 b) { return (i16x8)_mm_adds_epi16((__m128i)a, (__m128i)b); }
+inline u8x16 subSaturated(u8x16 a, u8x16 b) { return (u8x16)_mm_subs_epu8((__m128i)a, (__m128i)b); }
+inline i8x16 subSaturated(i8x16 a, i8x16 b) { return (i8x16)_mm_subs_epi8((__m128i)a, (__m128i)b); }
+inline u16x8 subSaturated(u16x8 a, u16x8 b) { return (u16x8)_mm_subs_epu16((__m128i)a, (__m128i)b); }
+inline i16x8 subSaturated(i16x8 a, i16x8 b) { return (i16x8)_mm_subs_epi16((__m128i)a, (__m128i)b); }
+
+inline u8x16 min(u8x16 a, u8x16 b) { return (u8x16)_mm_min_epu8((__m128i)a, (__m128i)b); }
+inline u8x16 max(u8x16 a, u8x16 b) { return (u8x16)_mm_max_epu8((__m128i)a, (__m128i)b); }
+inline u16x8 min(u16x8 a, u16x8 b) { return (u16x8)_mm_min_epu16((__m128i)a, (__m128i)b); }
+inline u16x8 max(u16x8 a, u16x8 b) { return (u16x8)_mm_max_epu16((__m128i)a, (__m128i)b); }
+inline i16x8 min(i16x8 a, i16x8 b) { return (i16x8)_mm_min_epi16((__m128i)a, (__m128i)b); }
+inline i16x8 max(i16x8 a, i16x8 b) { return (i16x8)_mm_max_epi16((__m128i)a, (__m128i)b); }
+inline i32x4 min(i32x4 a, i32x4 b) { return (i32x4)_mm_min_epi32((__m128i)a, (__m128i)b); }
+inline i32x4 max(i32x4 a, i32x4 b) { return (i32x4)_mm_max_epi32((__m128i)a, (__m128i)b); }
+
+// Shifts by one count for all lanes; a count of the lane's width or more leaves 0, or the sign in signed lanes.
+inline u16x8 shiftLeft(u16x8 v, int n) { return (u16x8)_mm_sll_epi16((__m128i)v, _mm_cvtsi32_si128(n)); }
+inline i16x8 shiftLeft(i16x8 v, int n) { return (i16x8)_mm_sll_epi16((__m128i)v, _mm_cvtsi32_si128(n)); }
+inline u32x4 shiftLeft(u32x4 v, int n) { return (u32x4)_mm_sll_epi32((__m128i)v, _mm_cvtsi32_si128(n)); }
+inline i32x4 shiftLeft(i32x4 v, int n) { return (i32x4)_mm_sll_epi32((__m128i)v, _mm_cvtsi32_si128(n)); }
+inline u16x8 shiftRight(u16x8 v, int n) { return (u16x8)_mm_srl_epi16((__m128i)v, _mm_cvtsi32_si128(n)); }
+inline i16x8 shiftRight(i16x8 v, int n) { return (i16x8)_mm_sra_epi16((__m128i)v, _mm_cvtsi32_si128(n)); }
+inline u32x4 shiftRight(u32x4 v, int n) { return (u32x4)_mm_srl_epi32((__m128i)v, _mm_cvtsi32_si128(n)); }
+inline i32x4 shiftRight(i32x4 v, int n) { return (i32x4)_mm_sra_epi32((__m128i)v, _mm_cvtsi32_si128(n)); }
+
+// Twice as wide, in order.
+inline Wide<i16x8, 2> widen(u8x16 v) {
+  const __m128i zero = _mm_setzero_si128();
+  return {{(i16x8)_mm_unpacklo_epi8((__m128i)v, zero), (i16x8)_mm_unpackhi_epi8((__m128i)v, zero)}};
+}
+inline Wide<i16x8, 2> widen(i8x16 v) {
+  return {{(i16x8)_mm_cvtepi8_epi16((__m128i)v), (i16x8)_mm_cvtepi8_epi16(_mm_srli_si128((__m128i)v, 8))}};
+}
+inline Wide<i32x4, 2> widen(u16x8 v) {
+  const __m128i zero = _mm_setzero_si128();
+  return {{(i32x4)_mm_unpacklo_epi16((__m128i)v, zero), (i32x4)_mm_unpackhi_epi16((__m128i)v, zero)}};
+}
+inline Wide<i32x4, 2> widen(i16x8 v) {
+  return {{(i32x4)_mm_cvtepi16_epi32((__m128i)v), (i32x4)_mm_cvtepi16_epi32(_mm_srli_si128((__m128i)v, 8))}};
+}
+
+// Half as wide, saturated, in order: narrow<u8x16>(a, b).
+template <class To> To narrow(i16x8 a, i16x8 b) {
+  if constexpr (std::is_same_v<To, u8x16>) return (To)_mm_packus_epi16((__m128i)a, (__m128i)b);
+  else return (To)_mm_packs_epi16((__m128i)a, (__m128i)b);
+}
+template <class To> To narrow(i32x4 a, i32x4 b) {
+  if constexpr (std::is_same_v<To, u16x8>) return (To)_mm_packus_epi32((__m128i)a, (__m128i)b);
+  else return (To)_mm_packs_epi32((__m128i)a, (__m128i)b);
+}
+
+// --- Floating lanes.
+
+// As the processor defines them: b where a lane holds a NaN or both hold a zero.
+inline f32x4 min(f32x4 a, f32x4 b) { return (f32x4)_mm_min_ps((__m128)a, (__m128)b); }
+inline f32x4 max(f32x4 a, f32x4 b) { return (f32x4)_mm_max_ps((__m128)a, (__m128)b); }
+inline f64x2 min(f64x2 a, f64x2 b) { return (f64x2)_mm_min_pd((__m128d)a, (__m128d)b); }
+inline f64x2 max(f64x2 a, f64x2 b) { return (f64x2)_mm_max_pd((__m128d)a, (__m128d)b); }
+inline f32x4 sqrt(f32x4 v) { return (f32x4)_mm_sqrt_ps((__m128)v); }
+inline f64x2 sqrt(f64x2 v) { return (f64x2)_mm_sqrt_pd((__m128d)v); }
+
+// Integer conversions; a NaN or a value outside the range gives INT32_MIN.
+inline i32x4 truncate(f32x4 v) { return (i32x4)_mm_cvttps_epi32((__m128)v); }
+inline f32x4 toFloat(i32x4 v) { return (f32x4)_mm_cvtepi32_ps((__m128i)v); }
+
+enum class Rounding { toZero, nearestEven, halfAway };
+
+// Whole numbers as floats, whatever direction the caller's control word asks for. Halves away from zero compare the
+// part that truncation cuts off; adding 0.5 would lift 0.49999997 to 1.
+template <Rounding R> f32x4 round(f32x4 v) {
+  if constexpr (R == Rounding::nearestEven)
+    return (f32x4)_mm_round_ps((__m128)v, _MM_FROUND_TO_NEAREST_INT | _MM_FROUND_NO_EXC);
+  const f32x4 whole = (f32x4)_mm_round_ps((__m128)v, _MM_FROUND_TO_ZERO | _MM_FROUND_NO_EXC);
+  if constexpr (R == Rounding::toZero) return whole;
+  const __m128 sign = _mm_and_ps((__m128)v, _mm_set1_ps(-0.0f));
+  const __m128 cut = _mm_andnot_ps(_mm_set1_ps(-0.0f), (__m128)(v - whole));
+  const __m128 one = _mm_and_ps(_mm_cmpge_ps(cut, _mm_set1_ps(0.5f)), _mm_set1_ps(1.0f));
+  return whole + (f32x4)_mm_or_ps(one, sign);
+}
+
+}  // namespace kuvi
