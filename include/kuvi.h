@@ -2,6 +2,7 @@
 #ifndef KUVI_H
 #define KUVI_H
 
+#include "kuvi/arith.h"
 #include "kuvi/border.h"
 #include "kuvi/core.h"
 

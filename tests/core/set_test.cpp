@@ -1,5 +1,6 @@
 #include "kuvi.h"
 #include "support/guarded.h"
+#include "support/long_row.h"
 
 namespace {
 
@@ -100,3 +101,13 @@ TEST(Set, PointersAreCheckedBeforeSizes) {
   EXPECT_EQ(kuviSet_32f_C1MR(0, &x, 4, {1, -1}, &mask, 1), kuvStatusBadSize);
   EXPECT_EQ(x, 1);
 }
+
+#ifndef _WIN32
+// Three channels of a width that fits 32 bits can be more elements than do. All functions walk their rows this way.
+TEST(Set, RowsOfMoreThan31Bits) {
+  const int width = 0x7FFFFFFF / 3 + 5;
+  const LongRow row(width * 3ull);
+  ASSERT_EQ(kuviSet_8u_C3CR(9, row.data + 2, 0, {width, 1}), 0);
+  EXPECT_EQ(row.last(), 9);
+}
+#endif

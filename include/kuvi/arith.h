@@ -1,0 +1,279 @@
+// Arithmetic on images.
+#ifndef KUVI_ARITH_H
+#define KUVI_ARITH_H
+
+#include "kuvi/status.h"
+#include "kuvi/types.h"
+
+#ifdef __cplusplus
+extern "C" {
+#endif
+
+// Sums and differences of two images. Sub takes the first image from the second. R writes to pDst, I writes over
+// the second image. Images are the same, with the same step, or don't overlap; steps may be any number.
+// Sfs: the exact result is multiplied by 2^-scaleFactor, rounded with halves to even, and saturated. Every factor
+// is allowed. AC4 leaves the fourth channel alone.
+// Errors: kuvStatusNullPointer and kuvStatusBadSize, for C1 and AC4 in this order; C3 and C4 look at the width
+// first.
+KUVI_API kuvStatus kuviAdd_8u_C1RSfs(const uint8_t* pSrc1, int32_t src1Step, const uint8_t* pSrc2, int32_t src2Step,
+    uint8_t* pDst, int32_t dstStep, kuviSize roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviAdd_8u_C1IRSfs(const uint8_t* pSrc, int32_t srcStep, uint8_t* pSrcDst, int32_t srcDstStep,
+    kuviSize roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviAdd_8u_C3RSfs(const uint8_t* pSrc1, int32_t src1Step, const uint8_t* pSrc2, int32_t src2Step,
+    uint8_t* pDst, int32_t dstStep, kuviSize roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviAdd_8u_C3IRSfs(const uint8_t* pSrc, int32_t srcStep, uint8_t* pSrcDst, int32_t srcDstStep,
+    kuviSize roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviAdd_8u_C4RSfs(const uint8_t* pSrc1, int32_t src1Step, const uint8_t* pSrc2, int32_t src2Step,
+    uint8_t* pDst, int32_t dstStep, kuviSize roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviAdd_8u_C4IRSfs(const uint8_t* pSrc, int32_t srcStep, uint8_t* pSrcDst, int32_t srcDstStep,
+    kuviSize roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviAdd_8u_AC4RSfs(const uint8_t* pSrc1, int32_t src1Step, const uint8_t* pSrc2, int32_t src2Step,
+    uint8_t* pDst, int32_t dstStep, kuviSize roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviAdd_8u_AC4IRSfs(const uint8_t* pSrc, int32_t srcStep, uint8_t* pSrcDst, int32_t srcDstStep,
+    kuviSize roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviAdd_16u_C1RSfs(const uint16_t* pSrc1, int32_t src1Step, const uint16_t* pSrc2,
+    int32_t src2Step, uint16_t* pDst, int32_t dstStep, kuviSize roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviAdd_16u_C1IRSfs(const uint16_t* pSrc, int32_t srcStep, uint16_t* pSrcDst, int32_t srcDstStep,
+    kuviSize roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviAdd_16u_C3RSfs(const uint16_t* pSrc1, int32_t src1Step, const uint16_t* pSrc2,
+    int32_t src2Step, uint16_t* pDst, int32_t dstStep, kuviSize roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviAdd_16u_C3IRSfs(const uint16_t* pSrc, int32_t srcStep, uint16_t* pSrcDst, int32_t srcDstStep,
+    kuviSize roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviAdd_16u_C4RSfs(const uint16_t* pSrc1, int32_t src1Step, const uint16_t* pSrc2,
+    int32_t src2Step, uint16_t* pDst, int32_t dstStep, kuviSize roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviAdd_16u_C4IRSfs(const uint16_t* pSrc, int32_t srcStep, uint16_t* pSrcDst, int32_t srcDstStep,
+    kuviSize roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviAdd_16u_AC4RSfs(const uint16_t* pSrc1, int32_t src1Step, const uint16_t* pSrc2,
+    int32_t src2Step, uint16_t* pDst, int32_t dstStep, kuviSize roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviAdd_16u_AC4IRSfs(const uint16_t* pSrc, int32_t srcStep, uint16_t* pSrcDst, int32_t srcDstStep,
+    kuviSize roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviAdd_16s_C1RSfs(const int16_t* pSrc1, int32_t src1Step, const int16_t* pSrc2, int32_t src2Step,
+    int16_t* pDst, int32_t dstStep, kuviSize roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviAdd_16s_C1IRSfs(const int16_t* pSrc, int32_t srcStep, int16_t* pSrcDst, int32_t srcDstStep,
+    kuviSize roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviAdd_16s_C3RSfs(const int16_t* pSrc1, int32_t src1Step, const int16_t* pSrc2, int32_t src2Step,
+    int16_t* pDst, int32_t dstStep, kuviSize roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviAdd_16s_C3IRSfs(const int16_t* pSrc, int32_t srcStep, int16_t* pSrcDst, int32_t srcDstStep,
+    kuviSize roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviAdd_16s_C4RSfs(const int16_t* pSrc1, int32_t src1Step, const int16_t* pSrc2, int32_t src2Step,
+    int16_t* pDst, int32_t dstStep, kuviSize roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviAdd_16s_C4IRSfs(const int16_t* pSrc, int32_t srcStep, int16_t* pSrcDst, int32_t srcDstStep,
+    kuviSize roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviAdd_16s_AC4RSfs(const int16_t* pSrc1, int32_t src1Step, const int16_t* pSrc2, int32_t src2Step,
+    int16_t* pDst, int32_t dstStep, kuviSize roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviAdd_16s_AC4IRSfs(const int16_t* pSrc, int32_t srcStep, int16_t* pSrcDst, int32_t srcDstStep,
+    kuviSize roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviAdd_32f_C1R(const float* pSrc1, int32_t src1Step, const float* pSrc2, int32_t src2Step,
+    float* pDst, int32_t dstStep, kuviSize roiSize);
+KUVI_API kuvStatus kuviAdd_32f_C1IR(const float* pSrc, int32_t srcStep, float* pSrcDst, int32_t srcDstStep,
+    kuviSize roiSize);
+KUVI_API kuvStatus kuviAdd_32f_C3R(const float* pSrc1, int32_t src1Step, const float* pSrc2, int32_t src2Step,
+    float* pDst, int32_t dstStep, kuviSize roiSize);
+KUVI_API kuvStatus kuviAdd_32f_C3IR(const float* pSrc, int32_t srcStep, float* pSrcDst, int32_t srcDstStep,
+    kuviSize roiSize);
+KUVI_API kuvStatus kuviAdd_32f_C4R(const float* pSrc1, int32_t src1Step, const float* pSrc2, int32_t src2Step,
+    float* pDst, int32_t dstStep, kuviSize roiSize);
+KUVI_API kuvStatus kuviAdd_32f_C4IR(const float* pSrc, int32_t srcStep, float* pSrcDst, int32_t srcDstStep,
+    kuviSize roiSize);
+KUVI_API kuvStatus kuviAdd_32f_AC4R(const float* pSrc1, int32_t src1Step, const float* pSrc2, int32_t src2Step,
+    float* pDst, int32_t dstStep, kuviSize roiSize);
+KUVI_API kuvStatus kuviAdd_32f_AC4IR(const float* pSrc, int32_t srcStep, float* pSrcDst, int32_t srcDstStep,
+    kuviSize roiSize);
+KUVI_API kuvStatus kuviAdd_8u_C1RSfs_L(const uint8_t* pSrc1, int64_t src1Step, const uint8_t* pSrc2, int64_t src2Step,
+    uint8_t* pDst, int64_t dstStep, kuviSizeL roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviAdd_8u_C1IRSfs_L(const uint8_t* pSrc, int64_t srcStep, uint8_t* pSrcDst, int64_t srcDstStep,
+    kuviSizeL roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviAdd_8u_C3RSfs_L(const uint8_t* pSrc1, int64_t src1Step, const uint8_t* pSrc2, int64_t src2Step,
+    uint8_t* pDst, int64_t dstStep, kuviSizeL roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviAdd_8u_C3IRSfs_L(const uint8_t* pSrc, int64_t srcStep, uint8_t* pSrcDst, int64_t srcDstStep,
+    kuviSizeL roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviAdd_8u_C4RSfs_L(const uint8_t* pSrc1, int64_t src1Step, const uint8_t* pSrc2, int64_t src2Step,
+    uint8_t* pDst, int64_t dstStep, kuviSizeL roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviAdd_8u_C4IRSfs_L(const uint8_t* pSrc, int64_t srcStep, uint8_t* pSrcDst, int64_t srcDstStep,
+    kuviSizeL roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviAdd_8u_AC4RSfs_L(const uint8_t* pSrc1, int64_t src1Step, const uint8_t* pSrc2,
+    int64_t src2Step, uint8_t* pDst, int64_t dstStep, kuviSizeL roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviAdd_8u_AC4IRSfs_L(const uint8_t* pSrc, int64_t srcStep, uint8_t* pSrcDst, int64_t srcDstStep,
+    kuviSizeL roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviAdd_16u_C1RSfs_L(const uint16_t* pSrc1, int64_t src1Step, const uint16_t* pSrc2,
+    int64_t src2Step, uint16_t* pDst, int64_t dstStep, kuviSizeL roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviAdd_16u_C1IRSfs_L(const uint16_t* pSrc, int64_t srcStep, uint16_t* pSrcDst, int64_t srcDstStep,
+    kuviSizeL roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviAdd_16u_C3RSfs_L(const uint16_t* pSrc1, int64_t src1Step, const uint16_t* pSrc2,
+    int64_t src2Step, uint16_t* pDst, int64_t dstStep, kuviSizeL roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviAdd_16u_C3IRSfs_L(const uint16_t* pSrc, int64_t srcStep, uint16_t* pSrcDst, int64_t srcDstStep,
+    kuviSizeL roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviAdd_16u_C4RSfs_L(const uint16_t* pSrc1, int64_t src1Step, const uint16_t* pSrc2,
+    int64_t src2Step, uint16_t* pDst, int64_t dstStep, kuviSizeL roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviAdd_16u_C4IRSfs_L(const uint16_t* pSrc, int64_t srcStep, uint16_t* pSrcDst, int64_t srcDstStep,
+    kuviSizeL roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviAdd_16u_AC4RSfs_L(const uint16_t* pSrc1, int64_t src1Step, const uint16_t* pSrc2,
+    int64_t src2Step, uint16_t* pDst, int64_t dstStep, kuviSizeL roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviAdd_16u_AC4IRSfs_L(const uint16_t* pSrc, int64_t srcStep, uint16_t* pSrcDst,
+    int64_t srcDstStep, kuviSizeL roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviAdd_16s_C1RSfs_L(const int16_t* pSrc1, int64_t src1Step, const int16_t* pSrc2,
+    int64_t src2Step, int16_t* pDst, int64_t dstStep, kuviSizeL roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviAdd_16s_C1IRSfs_L(const int16_t* pSrc, int64_t srcStep, int16_t* pSrcDst, int64_t srcDstStep,
+    kuviSizeL roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviAdd_16s_C3RSfs_L(const int16_t* pSrc1, int64_t src1Step, const int16_t* pSrc2,
+    int64_t src2Step, int16_t* pDst, int64_t dstStep, kuviSizeL roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviAdd_16s_C3IRSfs_L(const int16_t* pSrc, int64_t srcStep, int16_t* pSrcDst, int64_t srcDstStep,
+    kuviSizeL roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviAdd_16s_C4RSfs_L(const int16_t* pSrc1, int64_t src1Step, const int16_t* pSrc2,
+    int64_t src2Step, int16_t* pDst, int64_t dstStep, kuviSizeL roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviAdd_16s_C4IRSfs_L(const int16_t* pSrc, int64_t srcStep, int16_t* pSrcDst, int64_t srcDstStep,
+    kuviSizeL roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviAdd_16s_AC4RSfs_L(const int16_t* pSrc1, int64_t src1Step, const int16_t* pSrc2,
+    int64_t src2Step, int16_t* pDst, int64_t dstStep, kuviSizeL roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviAdd_16s_AC4IRSfs_L(const int16_t* pSrc, int64_t srcStep, int16_t* pSrcDst, int64_t srcDstStep,
+    kuviSizeL roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviAdd_32f_C1R_L(const float* pSrc1, int64_t src1Step, const float* pSrc2, int64_t src2Step,
+    float* pDst, int64_t dstStep, kuviSizeL roiSize);
+KUVI_API kuvStatus kuviAdd_32f_C1IR_L(const float* pSrc, int64_t srcStep, float* pSrcDst, int64_t srcDstStep,
+    kuviSizeL roiSize);
+KUVI_API kuvStatus kuviAdd_32f_C3R_L(const float* pSrc1, int64_t src1Step, const float* pSrc2, int64_t src2Step,
+    float* pDst, int64_t dstStep, kuviSizeL roiSize);
+KUVI_API kuvStatus kuviAdd_32f_C3IR_L(const float* pSrc, int64_t srcStep, float* pSrcDst, int64_t srcDstStep,
+    kuviSizeL roiSize);
+KUVI_API kuvStatus kuviAdd_32f_C4R_L(const float* pSrc1, int64_t src1Step, const float* pSrc2, int64_t src2Step,
+    float* pDst, int64_t dstStep, kuviSizeL roiSize);
+KUVI_API kuvStatus kuviAdd_32f_C4IR_L(const float* pSrc, int64_t srcStep, float* pSrcDst, int64_t srcDstStep,
+    kuviSizeL roiSize);
+KUVI_API kuvStatus kuviAdd_32f_AC4R_L(const float* pSrc1, int64_t src1Step, const float* pSrc2, int64_t src2Step,
+    float* pDst, int64_t dstStep, kuviSizeL roiSize);
+KUVI_API kuvStatus kuviAdd_32f_AC4IR_L(const float* pSrc, int64_t srcStep, float* pSrcDst, int64_t srcDstStep,
+    kuviSizeL roiSize);
+KUVI_API kuvStatus kuviSub_8u_C1RSfs(const uint8_t* pSrc1, int32_t src1Step, const uint8_t* pSrc2, int32_t src2Step,
+    uint8_t* pDst, int32_t dstStep, kuviSize roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviSub_8u_C1IRSfs(const uint8_t* pSrc, int32_t srcStep, uint8_t* pSrcDst, int32_t srcDstStep,
+    kuviSize roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviSub_8u_C3RSfs(const uint8_t* pSrc1, int32_t src1Step, const uint8_t* pSrc2, int32_t src2Step,
+    uint8_t* pDst, int32_t dstStep, kuviSize roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviSub_8u_C3IRSfs(const uint8_t* pSrc, int32_t srcStep, uint8_t* pSrcDst, int32_t srcDstStep,
+    kuviSize roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviSub_8u_C4RSfs(const uint8_t* pSrc1, int32_t src1Step, const uint8_t* pSrc2, int32_t src2Step,
+    uint8_t* pDst, int32_t dstStep, kuviSize roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviSub_8u_C4IRSfs(const uint8_t* pSrc, int32_t srcStep, uint8_t* pSrcDst, int32_t srcDstStep,
+    kuviSize roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviSub_8u_AC4RSfs(const uint8_t* pSrc1, int32_t src1Step, const uint8_t* pSrc2, int32_t src2Step,
+    uint8_t* pDst, int32_t dstStep, kuviSize roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviSub_8u_AC4IRSfs(const uint8_t* pSrc, int32_t srcStep, uint8_t* pSrcDst, int32_t srcDstStep,
+    kuviSize roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviSub_16u_C1RSfs(const uint16_t* pSrc1, int32_t src1Step, const uint16_t* pSrc2,
+    int32_t src2Step, uint16_t* pDst, int32_t dstStep, kuviSize roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviSub_16u_C1IRSfs(const uint16_t* pSrc, int32_t srcStep, uint16_t* pSrcDst, int32_t srcDstStep,
+    kuviSize roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviSub_16u_C3RSfs(const uint16_t* pSrc1, int32_t src1Step, const uint16_t* pSrc2,
+    int32_t src2Step, uint16_t* pDst, int32_t dstStep, kuviSize roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviSub_16u_C3IRSfs(const uint16_t* pSrc, int32_t srcStep, uint16_t* pSrcDst, int32_t srcDstStep,
+    kuviSize roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviSub_16u_C4RSfs(const uint16_t* pSrc1, int32_t src1Step, const uint16_t* pSrc2,
+    int32_t src2Step, uint16_t* pDst, int32_t dstStep, kuviSize roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviSub_16u_C4IRSfs(const uint16_t* pSrc, int32_t srcStep, uint16_t* pSrcDst, int32_t srcDstStep,
+    kuviSize roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviSub_16u_AC4RSfs(const uint16_t* pSrc1, int32_t src1Step, const uint16_t* pSrc2,
+    int32_t src2Step, uint16_t* pDst, int32_t dstStep, kuviSize roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviSub_16u_AC4IRSfs(const uint16_t* pSrc, int32_t srcStep, uint16_t* pSrcDst, int32_t srcDstStep,
+    kuviSize roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviSub_16s_C1RSfs(const int16_t* pSrc1, int32_t src1Step, const int16_t* pSrc2, int32_t src2Step,
+    int16_t* pDst, int32_t dstStep, kuviSize roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviSub_16s_C1IRSfs(const int16_t* pSrc, int32_t srcStep, int16_t* pSrcDst, int32_t srcDstStep,
+    kuviSize roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviSub_16s_C3RSfs(const int16_t* pSrc1, int32_t src1Step, const int16_t* pSrc2, int32_t src2Step,
+    int16_t* pDst, int32_t dstStep, kuviSize roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviSub_16s_C3IRSfs(const int16_t* pSrc, int32_t srcStep, int16_t* pSrcDst, int32_t srcDstStep,
+    kuviSize roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviSub_16s_C4RSfs(const int16_t* pSrc1, int32_t src1Step, const int16_t* pSrc2, int32_t src2Step,
+    int16_t* pDst, int32_t dstStep, kuviSize roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviSub_16s_C4IRSfs(const int16_t* pSrc, int32_t srcStep, int16_t* pSrcDst, int32_t srcDstStep,
+    kuviSize roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviSub_16s_AC4RSfs(const int16_t* pSrc1, int32_t src1Step, const int16_t* pSrc2, int32_t src2Step,
+    int16_t* pDst, int32_t dstStep, kuviSize roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviSub_16s_AC4IRSfs(const int16_t* pSrc, int32_t srcStep, int16_t* pSrcDst, int32_t srcDstStep,
+    kuviSize roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviSub_32f_C1R(const float* pSrc1, int32_t src1Step, const float* pSrc2, int32_t src2Step,
+    float* pDst, int32_t dstStep, kuviSize roiSize);
+KUVI_API kuvStatus kuviSub_32f_C1IR(const float* pSrc, int32_t srcStep, float* pSrcDst, int32_t srcDstStep,
+    kuviSize roiSize);
+KUVI_API kuvStatus kuviSub_32f_C3R(const float* pSrc1, int32_t src1Step, const float* pSrc2, int32_t src2Step,
+    float* pDst, int32_t dstStep, kuviSize roiSize);
+KUVI_API kuvStatus kuviSub_32f_C3IR(const float* pSrc, int32_t srcStep, float* pSrcDst, int32_t srcDstStep,
+    kuviSize roiSize);
+KUVI_API kuvStatus kuviSub_32f_C4R(const float* pSrc1, int32_t src1Step, const float* pSrc2, int32_t src2Step,
+    float* pDst, int32_t dstStep, kuviSize roiSize);
+KUVI_API kuvStatus kuviSub_32f_C4IR(const float* pSrc, int32_t srcStep, float* pSrcDst, int32_t srcDstStep,
+    kuviSize roiSize);
+KUVI_API kuvStatus kuviSub_32f_AC4R(const float* pSrc1, int32_t src1Step, const float* pSrc2, int32_t src2Step,
+    float* pDst, int32_t dstStep, kuviSize roiSize);
+KUVI_API kuvStatus kuviSub_32f_AC4IR(const float* pSrc, int32_t srcStep, float* pSrcDst, int32_t srcDstStep,
+    kuviSize roiSize);
+KUVI_API kuvStatus kuviSub_8u_C1RSfs_L(const uint8_t* pSrc1, int64_t src1Step, const uint8_t* pSrc2, int64_t src2Step,
+    uint8_t* pDst, int64_t dstStep, kuviSizeL roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviSub_8u_C1IRSfs_L(const uint8_t* pSrc, int64_t srcStep, uint8_t* pSrcDst, int64_t srcDstStep,
+    kuviSizeL roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviSub_8u_C3RSfs_L(const uint8_t* pSrc1, int64_t src1Step, const uint8_t* pSrc2, int64_t src2Step,
+    uint8_t* pDst, int64_t dstStep, kuviSizeL roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviSub_8u_C3IRSfs_L(const uint8_t* pSrc, int64_t srcStep, uint8_t* pSrcDst, int64_t srcDstStep,
+    kuviSizeL roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviSub_8u_C4RSfs_L(const uint8_t* pSrc1, int64_t src1Step, const uint8_t* pSrc2, int64_t src2Step,
+    uint8_t* pDst, int64_t dstStep, kuviSizeL roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviSub_8u_C4IRSfs_L(const uint8_t* pSrc, int64_t srcStep, uint8_t* pSrcDst, int64_t srcDstStep,
+    kuviSizeL roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviSub_8u_AC4RSfs_L(const uint8_t* pSrc1, int64_t src1Step, const uint8_t* pSrc2,
+    int64_t src2Step, uint8_t* pDst, int64_t dstStep, kuviSizeL roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviSub_8u_AC4IRSfs_L(const uint8_t* pSrc, int64_t srcStep, uint8_t* pSrcDst, int64_t srcDstStep,
+    kuviSizeL roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviSub_16u_C1RSfs_L(const uint16_t* pSrc1, int64_t src1Step, const uint16_t* pSrc2,
+    int64_t src2Step, uint16_t* pDst, int64_t dstStep, kuviSizeL roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviSub_16u_C1IRSfs_L(const uint16_t* pSrc, int64_t srcStep, uint16_t* pSrcDst, int64_t srcDstStep,
+    kuviSizeL roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviSub_16u_C3RSfs_L(const uint16_t* pSrc1, int64_t src1Step, const uint16_t* pSrc2,
+    int64_t src2Step, uint16_t* pDst, int64_t dstStep, kuviSizeL roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviSub_16u_C3IRSfs_L(const uint16_t* pSrc, int64_t srcStep, uint16_t* pSrcDst, int64_t srcDstStep,
+    kuviSizeL roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviSub_16u_C4RSfs_L(const uint16_t* pSrc1, int64_t src1Step, const uint16_t* pSrc2,
+    int64_t src2Step, uint16_t* pDst, int64_t dstStep, kuviSizeL roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviSub_16u_C4IRSfs_L(const uint16_t* pSrc, int64_t srcStep, uint16_t* pSrcDst, int64_t srcDstStep,
+    kuviSizeL roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviSub_16u_AC4RSfs_L(const uint16_t* pSrc1, int64_t src1Step, const uint16_t* pSrc2,
+    int64_t src2Step, uint16_t* pDst, int64_t dstStep, kuviSizeL roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviSub_16u_AC4IRSfs_L(const uint16_t* pSrc, int64_t srcStep, uint16_t* pSrcDst,
+    int64_t srcDstStep, kuviSizeL roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviSub_16s_C1RSfs_L(const int16_t* pSrc1, int64_t src1Step, const int16_t* pSrc2,
+    int64_t src2Step, int16_t* pDst, int64_t dstStep, kuviSizeL roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviSub_16s_C1IRSfs_L(const int16_t* pSrc, int64_t srcStep, int16_t* pSrcDst, int64_t srcDstStep,
+    kuviSizeL roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviSub_16s_C3RSfs_L(const int16_t* pSrc1, int64_t src1Step, const int16_t* pSrc2,
+    int64_t src2Step, int16_t* pDst, int64_t dstStep, kuviSizeL roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviSub_16s_C3IRSfs_L(const int16_t* pSrc, int64_t srcStep, int16_t* pSrcDst, int64_t srcDstStep,
+    kuviSizeL roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviSub_16s_C4RSfs_L(const int16_t* pSrc1, int64_t src1Step, const int16_t* pSrc2,
+    int64_t src2Step, int16_t* pDst, int64_t dstStep, kuviSizeL roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviSub_16s_C4IRSfs_L(const int16_t* pSrc, int64_t srcStep, int16_t* pSrcDst, int64_t srcDstStep,
+    kuviSizeL roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviSub_16s_AC4RSfs_L(const int16_t* pSrc1, int64_t src1Step, const int16_t* pSrc2,
+    int64_t src2Step, int16_t* pDst, int64_t dstStep, kuviSizeL roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviSub_16s_AC4IRSfs_L(const int16_t* pSrc, int64_t srcStep, int16_t* pSrcDst, int64_t srcDstStep,
+    kuviSizeL roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviSub_32f_C1R_L(const float* pSrc1, int64_t src1Step, const float* pSrc2, int64_t src2Step,
+    float* pDst, int64_t dstStep, kuviSizeL roiSize);
+KUVI_API kuvStatus kuviSub_32f_C1IR_L(const float* pSrc, int64_t srcStep, float* pSrcDst, int64_t srcDstStep,
+    kuviSizeL roiSize);
+KUVI_API kuvStatus kuviSub_32f_C3R_L(const float* pSrc1, int64_t src1Step, const float* pSrc2, int64_t src2Step,
+    float* pDst, int64_t dstStep, kuviSizeL roiSize);
+KUVI_API kuvStatus kuviSub_32f_C3IR_L(const float* pSrc, int64_t srcStep, float* pSrcDst, int64_t srcDstStep,
+    kuviSizeL roiSize);
+KUVI_API kuvStatus kuviSub_32f_C4R_L(const float* pSrc1, int64_t src1Step, const float* pSrc2, int64_t src2Step,
+    float* pDst, int64_t dstStep, kuviSizeL roiSize);
+KUVI_API kuvStatus kuviSub_32f_C4IR_L(const float* pSrc, int64_t srcStep, float* pSrcDst, int64_t srcDstStep,
+    kuviSizeL roiSize);
+KUVI_API kuvStatus kuviSub_32f_AC4R_L(const float* pSrc1, int64_t src1Step, const float* pSrc2, int64_t src2Step,
+    float* pDst, int64_t dstStep, kuviSizeL roiSize);
+KUVI_API kuvStatus kuviSub_32f_AC4IR_L(const float* pSrc, int64_t srcStep, float* pSrcDst, int64_t srcDstStep,
+    kuviSizeL roiSize);
+
+#ifdef __cplusplus
+}
+#endif
+
+#endif

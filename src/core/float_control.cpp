@@ -1,0 +1,18 @@
+#include "core/float_control.h"
+
+#include <xmmintrin.h>
+
+namespace kuvi {
+
+FloatControl::FloatControl(uint32_t bits, uint32_t mask, uint32_t restoredBits)
+    : before(_mm_getcsr()), restored(restoredBits) {
+  const uint32_t word = (before & ~mask) | (bits & mask);
+  if (word != before) _mm_setcsr(word);
+}
+
+FloatControl::~FloatControl() {
+  const uint32_t now = _mm_getcsr(), word = (now & ~restored) | (before & restored);
+  if (word != now) _mm_setcsr(word);
+}
+
+}  // namespace kuvi

@@ -1,0 +1,44 @@
+// The processor's floating-point control word, changed for a scope; and doubles classified by their bits.
+#pragma once
+
+#include <bit>
+#include <cstdint>
+
+namespace kuvi {
+
+// Bits of the word.
+enum FloatControlBits : uint32_t {
+  invalidFlag = 0x0001,
+  underflowFlag = 0x0010,
+  allFlags = 0x003F,
+  denormalsAreZero = 0x0040,
+  underflowMask = 0x0800,
+  allMasks = 0x1F80,
+  roundingField = 0x6000,  // all ones: toward zero; none: to the nearest
+  flushToZero = 0x8000
+};
+
+// Work that needs settings of its own:
+//   const FloatControl scope(FloatControl::flush, FloatControl::flush, FloatControl::flushed);
+// gives the bits in `mask` the values in `bits`, and puts the bits in `restored` back when the scope ends, on every way
+// out of it. The word is written only where that changes it. The functions are never inlined, so the compiler moves no
+// arithmetic past them.
+class FloatControl {
+ public:
+  FloatControl(uint32_t bits, uint32_t mask, uint32_t restored);
+  ~FloatControl();
+  FloatControl(const FloatControl&) = delete;
+  FloatControl& operator=(const FloatControl&) = delete;
+
+  // Results below the normal range become 0, without a trap and without a trace.
+  static constexpr uint32_t flush = flushToZero | underflowMask, flushed = flush | underflowFlag;
+
+ private:
+  const uint32_t before, restored;
+};
+
+// These raise no flag, whatever x holds.
+inline bool isFinite(double x) { return (std::bit_cast<uint64_t>(x) >> 52 & 0x7FF) != 0x7FF; }
+inline bool isNan(double x) { return std::bit_cast<uint64_t>(x) << 1 > 0x7FFull << 53; }
+
+}  // namespace kuvi
