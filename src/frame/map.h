@@ -137,6 +137,24 @@ inline void mapRow(ptrdiff_t n, Op& op, const Out& out, const In&... in) {
   out.template store<N>(last, lastPhase, end);
 }
 
+// For operations that tell about elements in their order: rows of one type in blocks from left to right, each element
+// once. A short last block is filled up with `ordinary`, an element about which there is nothing to tell.
+template <int N, class T, class Op, class... In>
+void mapInOrder(ptrdiff_t n, T ordinary, Op op, uint8_t* dst, const In*... src) {
+  using Block = Lanes<T, N>;
+  const ptrdiff_t whole = n / N * N * sizeof(T), rest = n % N * sizeof(T);
+  for (ptrdiff_t i = 0; i < whole; i += sizeof(Block)) store(dst + i, op(load<Block>(src + i)...));
+  if (rest == 0) return;
+  const auto filled = [&](const uint8_t* end) {
+    T block[N];
+    std::fill_n(block, N, ordinary);
+    std::memcpy(block, end, rest);
+    return load<Block>(reinterpret_cast<uint8_t*>(block));
+  };
+  const Block end = op(filled(src + whole)...);
+  std::memcpy(dst + whole, &end, rest);
+}
+
 // How each kind of operand gives its rows to mapRow.
 template <class T, class L>
 RowReader<T> reader(const Source<T, L>& image, ptrdiff_t y) { return {image.row(y)}; }

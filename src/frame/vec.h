@@ -183,6 +183,14 @@ inline f64x2 sqrt(f64x2 v) { return (f64x2)_mm_sqrt_pd((__m128d)v); }
 inline i32x4 truncate(f32x4 v) { return (i32x4)_mm_cvttps_epi32((__m128)v); }
 inline f32x4 toFloat(i32x4 v) { return (f32x4)_mm_cvtepi32_ps((__m128i)v); }
 
+// Floats to doubles and back, in order; the way back rounds as the caller's control word says.
+inline Wide<f64x2, 2> widen(f32x4 v) {
+  return {{(f64x2)_mm_cvtps_pd((__m128)v), (f64x2)_mm_cvtps_pd(_mm_movehl_ps((__m128)v, (__m128)v))}};
+}
+inline f32x4 narrow(f64x2 a, f64x2 b) {
+  return (f32x4)_mm_movelh_ps(_mm_cvtpd_ps((__m128d)a), _mm_cvtpd_ps((__m128d)b));
+}
+
 enum class Rounding { toZero, nearestEven, halfAway };
 
 // Whole numbers as floats, whatever direction the caller's control word asks for. Halves away from zero compare the
