@@ -65,6 +65,21 @@ void compareWithCopy(benchmark::State& state, int64_t bytesMoved, Work work) {
   state.SetBytesProcessed(state.iterations() * bytes);
 }
 
+// Beside a read of the same bytes, as fast as registers can be loaded.
+template <class Work>
+void compareWithRead(benchmark::State& state, int64_t bytes, Work work) {
+  using Register = uint64_t __attribute__((vector_size(16), may_alias));
+  const Buffer<uint8_t> from(static_cast<int>(bytes));
+  compare(state, work, [&] {
+    Register seen[4] = {};
+    const Register* p = reinterpret_cast<const Register*>(from.pixels);
+    for (int64_t i = 0; i + 4 <= bytes / 16; i += 4)
+      for (int k = 0; k < 4; ++k) seen[k] |= p[i + k];
+    benchmark::DoNotOptimize(seen);
+  });
+  state.SetBytesProcessed(state.iterations() * bytes);
+}
+
 // Images of 1024 pixels a row: 8 rows stay in the first cache, 32768 go far beyond the last.
 inline constexpr int width = 1024;
 

@@ -5,5 +5,6 @@
 #include "kuvi/arith.h"
 #include "kuvi/border.h"
 #include "kuvi/core.h"
+#include "kuvi/stats.h"
 
 #endif

@@ -133,6 +133,9 @@ inline i16x8 max(i16x8 a, i16x8 b) { return (i16x8)_mm_max_epi16((__m128i)a, (__
 inline i32x4 min(i32x4 a, i32x4 b) { return (i32x4)_mm_min_epi32((__m128i)a, (__m128i)b); }
 inline i32x4 max(i32x4 a, i32x4 b) { return (i32x4)_mm_max_epi32((__m128i)a, (__m128i)b); }
 
+// The sum of each eight bytes.
+inline u64x2 sumOfEights(u8x16 v) { return (u64x2)_mm_sad_epu8((__m128i)v, _mm_setzero_si128()); }
+
 // Shifts by one count for all lanes; a count of the lane's width or more leaves 0, or the sign in signed lanes.
 inline u16x8 shiftLeft(u16x8 v, int n) { return (u16x8)_mm_sll_epi16((__m128i)v, _mm_cvtsi32_si128(n)); }
 inline i16x8 shiftLeft(i16x8 v, int n) { return (i16x8)_mm_sll_epi16((__m128i)v, _mm_cvtsi32_si128(n)); }
