@@ -4,6 +4,7 @@
 
 #include "kuvi/arith.h"
 #include "kuvi/border.h"
+#include "kuvi/compare.h"
 #include "kuvi/core.h"
 #include "kuvi/stats.h"
 
