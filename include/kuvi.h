@@ -6,6 +6,7 @@
 #include "kuvi/border.h"
 #include "kuvi/compare.h"
 #include "kuvi/core.h"
+#include "kuvi/math.h"
 #include "kuvi/stats.h"
 
 #endif

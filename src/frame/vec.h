@@ -132,6 +132,8 @@ inline i16x8 min(i16x8 a, i16x8 b) { return (i16x8)_mm_min_epi16((__m128i)a, (__
 inline i16x8 max(i16x8 a, i16x8 b) { return (i16x8)_mm_max_epi16((__m128i)a, (__m128i)b); }
 inline i32x4 min(i32x4 a, i32x4 b) { return (i32x4)_mm_min_epi32((__m128i)a, (__m128i)b); }
 inline i32x4 max(i32x4 a, i32x4 b) { return (i32x4)_mm_max_epi32((__m128i)a, (__m128i)b); }
+inline u32x4 min(u32x4 a, u32x4 b) { return (u32x4)_mm_min_epu32((__m128i)a, (__m128i)b); }
+inline u32x4 max(u32x4 a, u32x4 b) { return (u32x4)_mm_max_epu32((__m128i)a, (__m128i)b); }
 
 // The sum of each eight bytes.
 inline u64x2 sumOfEights(u8x16 v) { return (u64x2)_mm_sad_epu8((__m128i)v, _mm_setzero_si128()); }
@@ -184,7 +186,18 @@ inline f64x2 sqrt(f64x2 v) { return (f64x2)_mm_sqrt_pd((__m128d)v); }
 
 // Integer conversions; a NaN or a value outside the range gives INT32_MIN.
 inline i32x4 truncate(f32x4 v) { return (i32x4)_mm_cvttps_epi32((__m128)v); }
+inline i32x4 truncate(f64x2 a, f64x2 b) {
+  return (i32x4)_mm_unpacklo_epi64(_mm_cvttpd_epi32((__m128d)a), _mm_cvttpd_epi32((__m128d)b));
+}
 inline f32x4 toFloat(i32x4 v) { return (f32x4)_mm_cvtepi32_ps((__m128i)v); }
+inline Wide<f64x2, 2> toDouble(i32x4 v) {
+  return {{(f64x2)_mm_cvtepi32_pd((__m128i)v), (f64x2)_mm_cvtepi32_pd(_mm_srli_si128((__m128i)v, 8))}};
+}
+
+// Rounded as the caller's control word says.
+inline i32x4 toInteger(f64x2 a, f64x2 b) {
+  return (i32x4)_mm_unpacklo_epi64(_mm_cvtpd_epi32((__m128d)a), _mm_cvtpd_epi32((__m128d)b));
+}
 
 // Floats to doubles and back, in order; the way back rounds as the caller's control word says.
 inline Wide<f64x2, 2> widen(f32x4 v) {

@@ -1,16 +1,8 @@
-#include <cmath>
-
 #include "kuvi.h"
 #include "support/guarded.h"
+#include "support/scaled.h"
 
 namespace {
-
-// x * 2^-scaleFactor, halves to even, saturated; exact in double for every factor that leaves anything.
-template <class T>
-T scaled(double x, int scaleFactor) {
-  const double v = std::nearbyint(std::ldexp(x, -std::max(-900, std::min(900, scaleFactor))));
-  return static_cast<T>(std::max<double>(std::numeric_limits<T>::min(), std::min<double>(std::numeric_limits<T>::max(), v)));
-}
 
 // `sign` 1 adds, -1 takes the first image from the second.
 template <class T, class Int, class Size>

@@ -1,0 +1,93 @@
+// Square roots.
+#include <cmath>
+
+#include "arith/one_image.h"
+#include "core/float_control.h"
+#include "kuvi/math.h"
+
+namespace kuvi {
+namespace {
+
+// Roots of whole numbers, multiplied by 2^-scaleFactor and rounded with halves to even. The root itself is rounded in the
+// direction that the caller's control word asks for, which must not show.
+
+// For results below 1024: no root comes as close to a half as a float's last digit, unless it is one.
+struct FloatRoot {
+  float factor;
+  i32x4 operator()(i32x4 x) const { return truncate(round<Rounding::nearestEven>(sqrt(toFloat(x)) * factor)); }
+};
+
+// For factors of 1 and more, which leave no halves.
+struct DoubleRoot {
+  double factor;
+  i32x4 operator()(i32x4 x) const {
+    const auto wide = toDouble(x);
+    return truncate(sqrt(wide[0]) * factor + 0.5, sqrt(wide[1]) * factor + 0.5);
+  }
+};
+
+// True if an element that L writes was marked, when `marks` has gathered the marks of whole pixels.
+template <class L, class V>
+bool anyWritten(V marks) {
+  constexpr int colours = L::written == L::channels ? 0xFFFF : sizeof(marks[0]) == 2 ? 0x3F3F : 0x0FFF;
+  return (signBits(marks) & colours) != 0;
+}
+
+u8x16 rootsOf(u8x16 x, FloatRoot root) {
+  const auto wide = widen(x);
+  const auto low = widen(wide[0]), high = widen(wide[1]);
+  return narrow<u8x16>(narrow<i16x8>(root(low[0]), root(low[1])), narrow<i16x8>(root(high[0]), root(high[1])));
+}
+template <class V, class Root>
+V rootsOf(V x, Root root) {
+  const auto wide = widen(x);
+  return narrow<V>(root(wide[0]), root(wide[1]));
+}
+
+template <class L, class T>
+kuvStatus sqrtImage(const T* pSrc, ptrdiff_t srcStep, T* pDst, ptrdiff_t dstStep, Size roiSize, int scaleFactor) {
+  Vec<T> negative{};
+  const auto roots = [&](auto root) {
+    return mapOneImage<L>(pSrc, srcStep, pDst, dstStep, roiSize, [&negative, root](Vec<T> x) {
+      if constexpr (std::is_signed_v<T>) {
+        negative |= x < 0;
+        x = max(x, Vec<T>{});
+      }
+      return rootsOf(x, root);
+    });
+  };
+  // 2^10 leaves 0 of every root, and 2^-16 saturates them.
+  const double factor = std::ldexp(1.0, -std::clamp(scaleFactor, -16, 10));
+  kuvStatus error;
+  if constexpr (sizeof(T) == 1) error = roots(FloatRoot{static_cast<float>(factor)});
+  else error = scaleFactor < -2 ? roots(DoubleRoot{factor}) : roots(FloatRoot{static_cast<float>(factor)});
+  return error ? error : anyWritten<L>(negative) ? kuvStatusSqrtNegativeWarning : kuvStatusOk;
+}
+
+// A root of a negative number traps if the caller wants to hear of invalid operations; here a status tells of it.
+template <class L>
+kuvStatus sqrtImage(const float* pSrc, ptrdiff_t srcStep, float* pDst, ptrdiff_t dstStep, Size roiSize) {
+  const FloatControl scope(allMasks, allMasks, allMasks | invalidFlag);
+  i32x4 negative{};
+  const kuvStatus error = mapOneImage<L>(pSrc, srcStep, pDst, dstStep, roiSize, [&negative](f32x4 x) {
+    negative |= x < 0;
+    return sqrt(x);
+  });
+  return error ? error : anyWritten<L>(negative) ? kuvStatusSqrtNegativeWarning : kuvStatusOk;
+}
+
+}  // namespace
+}  // namespace kuvi
+
+using namespace kuvi;
+
+#define KUVI_SQRT(T, ...)                                                                                         \
+  KUVI_ONE_IMAGE(Sqrt, sqrtImage, T, C1, __VA_ARGS__)                                                             \
+  KUVI_ONE_IMAGE(Sqrt, sqrtImage, T, C3, __VA_ARGS__)                                                             \
+  KUVI_ONE_IMAGE(Sqrt, sqrtImage, T, AC4, __VA_ARGS__)
+
+KUVI_SQRT(8u, Sfs)
+KUVI_SQRT(16u, Sfs)
+KUVI_SQRT(16s, Sfs)
+KUVI_SQRT(32f)
+KUVI_ONE_IMAGE_IN_PLACE(Sqrt, sqrtImage, 32f, C4)
