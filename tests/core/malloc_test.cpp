@@ -17,6 +17,26 @@ TEST(Version, TellsWhichBuildThisIs) {
   EXPECT_STREQ(version->versionText, text);
 }
 
+// The step is the row's length, a multiple of 64, and that tells the size of a pixel.
+template <class T, class Int>
+void checkPixelBytes(T* (*allocate)(Int, Int, Int*), Int pixelBytes) {
+  Int step = 0;
+  T* image = allocate(64, 2, &step);
+  EXPECT_EQ(step, 64 * pixelBytes);
+  ASSERT_NE(image, nullptr);
+  std::memset(image, 1, 2 * step);
+  kuviFree(image);
+}
+
+TEST(Malloc, EveryPixelType) {
+#define CHECK(T, LAYOUT, BYTES)                                \
+  checkPixelBytes<>(kuviMalloc_##T##_##LAYOUT, int32_t{BYTES}); \
+  checkPixelBytes<>(kuviMalloc_##T##_##LAYOUT##_L, int64_t{BYTES});
+#define TYPE(T, BYTES) \
+  CHECK(T, C1, BYTES) CHECK(T, C2, 2 * BYTES) CHECK(T, C3, 3 * BYTES) CHECK(T, C4, 4 * BYTES) CHECK(T, AC4, 4 * BYTES)
+  TYPE(8u, 1) TYPE(16u, 2) TYPE(16s, 2) TYPE(32s, 4) TYPE(32f, 4) TYPE(32sc, 8) TYPE(32fc, 8)
+}
+
 TEST(Malloc, RowsBeginOnCacheLines) {
   int step = 0;
   uint8_t* small = kuviMalloc_8u_C3(100, 2, &step);
