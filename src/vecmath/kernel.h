@@ -3,11 +3,13 @@
 #pragma once
 
 #include <algorithm>
+#include <array>
 #include <bit>
 #include <cmath>
 #include <limits>
 
 #include "frame/map.h"
+#include "vecmath/vecmath.h"
 
 namespace kuvi {
 
@@ -23,6 +25,13 @@ class DefaultArithmetic {
  private:
   const uint32_t before;
 };
+
+inline f32x4 magnitude(f32x4 x) { return as<f32x4>(as<u32x4>(x) & 0x7FFFFFFF); }
+inline f64x2 magnitude(f64x2 x) { return as<f64x2>(as<u64x2>(x) & 0x7FFFFFFFFFFFFFFF); }
+
+// What processors answer to invalid operations.
+template <class T>
+constexpr T noNumber = -std::numeric_limits<T>::quiet_NaN();
 
 // c0 + x (c1 + x (c2 + ...)), for numbers and vectors.
 template <class V, class C>

@@ -1,54 +1,29 @@
 // The sine and the cosine of floats.
+#include "core/float_control.h"
 #include "vecmath/kernel.h"
 #include "vecmath/turn.h"
-#include "vecmath/vecmath.h"
 
 namespace kuvi {
 namespace {
 
 enum class Variant { plain, accurate, fast };
 
-constexpr auto table = turnTable<float, 256>(0.707);
+constexpr auto table = turnTable<float, 256>(0.707, [](float rest) { return rest; });
 
-// The sine of an angle above 10000; a quarter turn later, its cosine. The angle becomes a number of turns with 64 bits
-// behind the point, then the nearest angle of the table and a rest, which is kept in two floats.
+// The sine of an angle above 10000; a quarter turn later, its cosine.
 float sineOfLarge(float angle, int quarters) {
-  const uint32_t bits = std::bit_cast<uint32_t>(angle);
-  const uint64_t significand = (bits & 0x7FFFFF) | 0x800000, high = significand >> 16, low = significand & 0xFFFF;
-
-  // Products of 16 bits at the very end lose what lies below the last bit, each on its own.
-  const int first = static_cast<int>(bits >> 23) - 150;
-  const uint64_t last = inverseTurnBits(first + 64) >> 32, lastHigh = last >> 16, lastLow = last & 0xFFFF;
-  const uint64_t turns = significand * inverseTurnBits(first) + high * lastHigh + (high * lastLow >> 16) +
-                         (low * lastHigh >> 16);
-
-  // Those 64 bits as three floats of 23, 23 and 18. The first counts from 1, and adding to it leaves the table's step in
-  // the lowest bits.
-  const auto fraction = [](uint32_t one, uint64_t bits) {
-    return std::bit_cast<float>(one | static_cast<uint32_t>(bits));
-  };
-  const float head = fraction(0x3F800000, turns >> 41), shifter = 49152, shifted = head + shifter;
-  const float middle = fraction(0x34000000, turns >> 18 & 0x7FFFFF) - 0x1p-23f;
-  const float tail = fraction(0x28800000, (turns & 0x3FFFF) << 5) - 0x1p-46f;
-  const float rest = head - (shifted - shifter);
-  const float sum = rest + middle, sumRest = tail + (middle + (rest - sum));
-
-  // Times 2π, whose high part makes an exact product with the upper half of the sum.
-  constexpr float turn = 6.28318548f, turnHigh = 6.283203125f, turnLow = -1.781781975296326e-05f;
-  const float upper = std::bit_cast<float>(std::bit_cast<uint32_t>(sum) & 0xFFFFF000), lower = sum - upper;
-  const float exact = turnHigh * upper;
-  const float correction = (turnHigh * lower + upper * turnLow) + (sumRest * turn + lower * turnLow);
-  const float x = correction + exact, xRest = correction + (exact - x);
+  const StepsAndRest<float, 256> reduced(angle);
+  const float x = reduced.rest;
 
   // sin(t + x) = sin t + x cos t + (sin x - x) cos t + (cos x - 1) sin t, with the rounding errors of the first two terms.
-  const auto& t = table[(std::bit_cast<uint32_t>(shifted) + 64 * quarters) & 255];
+  const auto& t = table[(reduced.steps + 64 * quarters) % 256];
   const float square = x * x, byPower = x * t.power, byRest = x * t.slopeRest;
-  const float first1 = t.value + byPower, first2 = first1 + byRest;
-  const float error1 = byPower + (t.value - first1), error2 = byRest + (first1 - first2);
-  const float sineRest = (-0.166666672f + 0.00833329186f * square) * square * x;
-  const float cosineRest = square * (-0.5f + 0.0416664928f * square);
+  const float sum1 = t.value + byPower, sum2 = sum1 + byRest;
+  const float error1 = byPower + (t.value - sum1), error2 = byRest + (sum1 - sum2);
+  const float sineRest = polynomial(square, -0.166666672f, 0.00833329186f) * square * x;
+  const float cosineRest = square * polynomial(square, -0.5f, 0.0416664928f);
   const float slope = (t.slopeRest + t.power) - x * t.value;
-  return first2 + (((t.valueRest + xRest * slope) + t.value * cosineRest) + ((error1 + error2) + sineRest * slope));
+  return sum2 + (((t.valueRest + reduced.tail * slope) + t.value * cosineRest) + ((error1 + error2) + sineRest * slope));
 }
 
 // sin r for r = angle - halfTurns * π, at most a little above π/2. The parts of π are short enough for exact products.
@@ -77,8 +52,6 @@ f32x4 sineOfRest(f32x4 angle, f32x4 halfTurns) {
 
 template <Variant variant, bool cosine>
 struct Sine {
-  static f32x4 magnitude(f32x4 x) { return as<f32x4>(as<u32x4>(x) & 0x7FFFFFFF); }
-
   static i32x4 isSpecial(f32x4 x) { return ~(magnitude(x) <= 10000.0f); }
 
   static f32x4 regular(f32x4 x) {
@@ -93,11 +66,7 @@ struct Sine {
   }
 
   static float special(kuvStatus& status, float x) {
-    if (x != x) return x * x;
-    if (std::abs(x) == std::numeric_limits<float>::infinity()) {
-      status = kuvStatusDomainWarning;
-      return std::bit_cast<float>(0xFFC00000);
-    }
+    if (!isFinite(x)) return ofNoAngle(status, x);
     const float y = sineOfLarge(std::abs(x), cosine);
     return !cosine && x < 0 ? -y : y;
   }

@@ -27,8 +27,19 @@ using ArrayFunction = kuvStatus(const T* src, T* dst, ptrdiff_t n);
 
 namespace vecMath {
 
-// Of angles of any size, in radians. Infinities give NaN and kuvStatusDomainWarning.
+// The angle of the vector (x, y) from the x axis, -π to π, with the sign of y also where that is a zero.
+extern const VecMathRecord<kuvStatus(const float* y, const float* x, float* dst, ptrdiff_t n)> angle;
+
+// Of angles of any size, in radians. Infinities give NaN and kuvStatusDomainWarning. cos64.fast errs in the eighth digit.
 extern const VecMathRecord<ArrayFunction<float>> sin, cos;
+extern const VecMathRecord<ArrayFunction<double>> cos64;
+
+// e^x. kuvStatusOverflowWarning: infinity for a finite x; kuvStatusUnderflowWarning: 0 or a subnormal number.
+extern const VecMathRecord<ArrayFunction<float>> exp;
+
+// The natural logarithm. kuvStatusSingularityWarning: -infinity for 0 and -0; kuvStatusDomainWarning: NaN for what lies
+// below.
+extern const VecMathRecord<ArrayFunction<float>> ln;
 
 }  // namespace vecMath
 }  // namespace kuvi

@@ -1,11 +1,12 @@
 #include "vecmath/vecmath.h"
 
-#include <gtest/gtest.h>
 #include <xmmintrin.h>
 
 #include <bit>
 #include <cmath>
 #include <vector>
+
+#include "support/guarded.h"
 
 using namespace kuvi;
 
@@ -25,51 +26,56 @@ Result<T> apply(ArrayFunction<T>* f, T x) {
   return result;
 }
 
-// The largest error over every stride-th float, in units in the last place of the exact value; or, for the fast variants,
-// relative to it.
-struct Errors {
-  double plain = 0, accurate = 0, fast = 0;
-};
-Errors sweep(const VecMathRecord<ArrayFunction<float>>& f, double (*exact)(double), uint64_t stride) {
-  Errors worst;
-  std::vector<float> x(1024), plain(x), accurate(x), fast(x);
-  for (uint64_t first = 0; first < 1ull << 32; first += stride * x.size()) {
-    for (size_t i = 0; i < x.size(); ++i) x[i] = fromBits(static_cast<uint32_t>(first + i * stride));
-    const int n = static_cast<int>(x.size());
-    f.plain(x.data(), plain.data(), n);
-    f.accurate(x.data(), accurate.data(), n);
-    f.fast(x.data(), fast.data(), n);
-    for (int i = 0; i < n; ++i) {
-      const double y = exact(x[i]);
-      if (!std::isfinite(static_cast<float>(y))) {
-        EXPECT_TRUE(std::isnan(y) ? std::isnan(plain[i]) && std::isnan(accurate[i]) && std::isnan(fast[i])
-                                  : plain[i] == y && accurate[i] == y && fast[i] == y) << x[i];
-        continue;
-      }
-      const double unit = std::ldexp(1, std::max(-126, y == 0 ? -126 : std::ilogb(y)) - 23);
-      worst.plain = std::max(worst.plain, std::abs(plain[i] - y) / unit);
-      worst.accurate = std::max(worst.accurate, std::abs(accurate[i] - y) / unit);
-      worst.fast = std::max(worst.fast, std::abs(fast[i] - y) / (std::abs(y) + unit * 8192));
-    }
-  }
-  return worst;
+// How far a value is from the exact one, in units in the last place.
+template <class T, class Exact>
+double error(T value, Exact exact) {
+  using Limits = std::numeric_limits<T>;
+  const T nearest = static_cast<T>(exact);
+  if (std::isnan(nearest)) return std::isnan(value) ? 0 : Limits::infinity();
+  if (std::isinf(nearest)) return value == nearest ? 0 : Limits::infinity();
+  const int exponent = exact == 0 ? Limits::min_exponent : std::max(Limits::min_exponent, std::ilogb(exact) + 1);
+  return static_cast<double>(std::abs(value - exact) / std::ldexp(Exact{1}, exponent - Limits::digits));
 }
 
-void checkErrors(uint64_t stride) {
+struct Errors {
+  double plain = 0, accurate = 0, fast = 0;
+
+  template <class T, class Exact>
+  void add(T plainValue, T accurateValue, T fastValue, Exact exact) {
+    plain = std::max(plain, error(plainValue, exact));
+    accurate = std::max(accurate, error(accurateValue, exact));
+    fast = std::max(fast, error(fastValue, exact));
+  }
+  // What vecmath.h promises.
+  void check(const char* name, double fastLimit) const {
+    EXPECT_LE(plain, 4) << name;
+    EXPECT_LE(accurate, 1) << name;
+    EXPECT_LE(fast, fastLimit) << name;
+  }
+};
+
+constexpr double fourthDigit = 4000;  // units of a float
+
+// Every stride-th float.
+void sweep(uint64_t stride) {
   const struct {
     const char* name;
     const VecMathRecord<ArrayFunction<float>>& function;
     double (*exact)(double);
-    Errors allowed;
-  } functions[] = {
-      {"sin", vecMath::sin, std::sin, {3, 1, 2.3e-4}},
-      {"cos", vecMath::cos, std::cos, {2.4, 0.61, 2.3e-4}},
-  };
+  } functions[] = {{"sin", vecMath::sin, std::sin}, {"cos", vecMath::cos, std::cos},
+                   {"exp", vecMath::exp, std::exp}, {"ln", vecMath::ln, std::log}};
+  constexpr int n = 1024;
+  float x[n], plain[n], accurate[n], fast[n];
   for (const auto& f : functions) {
-    const Errors worst = sweep(f.function, f.exact, stride);
-    EXPECT_LE(worst.plain, f.allowed.plain) << f.name;
-    EXPECT_LE(worst.accurate, f.allowed.accurate) << f.name;
-    EXPECT_LE(worst.fast, f.allowed.fast) << f.name;
+    Errors errors;
+    for (uint64_t first = 0; first < 1ull << 32; first += stride * n) {
+      for (int i = 0; i < n; ++i) x[i] = fromBits(static_cast<uint32_t>(first + i * stride));
+      f.function.plain(x, plain, n);
+      f.function.accurate(x, accurate, n);
+      f.function.fast(x, fast, n);
+      for (int i = 0; i < n; ++i) errors.add(plain[i], accurate[i], fast[i], f.exact(x[i]));
+    }
+    errors.check(f.name, fourthDigit);
   }
 }
 
@@ -105,6 +111,24 @@ TEST(VecMath, Bits) {
       {vecMath::cos, 0x461C4001, 0xBF73ACDD, 0xBF73ACDD, 0xBF73ACDD},
       {vecMath::cos, 0xFF7FFFFF, 0x3F5A5F96, 0x3F5A5F96, 0x3F5A5F96},
       {vecMath::cos, 0x7F800000, 0xFFC00000, 0xFFC00000, 0xFFC00000, kuvStatusDomainWarning},
+      {vecMath::exp, 0x80000001, 0x3F800000, 0x3F800000, 0x3F800000},
+      {vecMath::exp, 0x3F800000, 0x402DF855, 0x402DF854, 0x402DF778},
+      {vecMath::exp, 0xC0400000, 0x3D4BED86, 0x3D4BED86, 0x3D4BF298},
+      {vecMath::exp, 0x4226CCCD, 0x5D8F0D04, 0x5D8F0D05, 0x5D8F0E82},
+      {vecMath::exp, 0x42B17218, 0x7F800000, 0x7F800000, 0x7F800000, kuvStatusOverflowWarning},  // 88.72284, the first
+      {vecMath::exp, 0xC2CFF1B4, 0x00000001, 0x00000001, 0x00000001, kuvStatusUnderflowWarning},
+      {vecMath::exp, 0xC2CFF1B5, 0x00000000, 0x00000000, 0x00000000, kuvStatusUnderflowWarning},
+      {vecMath::exp, 0xFF800000, 0x00000000, 0x00000000, 0x00000000},
+      {vecMath::exp, 0x7F800000, 0x7F800000, 0x7F800000, 0x7F800000},
+      {vecMath::ln, 0x3F800000, 0x00000000, 0x00000000, 0x00000000},
+      {vecMath::ln, 0x3F333333, 0xBEB69E1C, 0xBEB69E1A, 0xBEB69FE0},
+      {vecMath::ln, 0x40533333, 0x3F98D274, 0x3F98D274, 0x3F98D212},
+      {vecMath::ln, 0x7149F2CA, 0x428A27B5, 0x428A27B5, 0x428A27B3},
+      {vecMath::ln, 0x00800000, 0xC2AEAC50, 0xC2AEAC50, 0xC2AEAC50},
+      {vecMath::ln, 0x80000000, 0xFF800000, 0xFF800000, 0xFF800000, kuvStatusSingularityWarning},
+      {vecMath::ln, 0x80000001, 0xFFC00000, 0xFFC00000, 0xFFC00000, kuvStatusDomainWarning},
+      {vecMath::ln, 0xFF800000, 0xFFC00000, 0xFFC00000, 0xFFC00000, kuvStatusDomainWarning},
+      {vecMath::ln, 0x7F800001, 0x7FC00001, 0x7FC00001, 0x7FC00001},
   };
   for (const auto& c : cases) {
     const auto check = [&c, &cases](ArrayFunction<float>* f, uint32_t expected) {
@@ -118,10 +142,88 @@ TEST(VecMath, Bits) {
   }
 }
 
-TEST(VecMath, ErrorsOverSomeFloats) { checkErrors(9973); }
+TEST(VecMath, BitsOfDoubles) {
+  const struct {
+    double x, plain, accurate, fast;
+  } cases[] = {
+      {-0x1p-53, 1, 1, 1},
+      {1e-8, 0.9999999999999999, 1, 0.9999999999999952},
+      {1.5707963267948966, 6.123233995736766e-17, 6.123233995736766e-17, 6.123233995736757e-17},
+      {3, -0.9899924966004454, -0.9899924966004454, -0.9899924961361636},
+      {1e5, -0.9993608074382127, -0.9993608074382124, -0.9993608012710996},
+      {1e6, 0.9367521275331447, 0.9367521275331447, 0.9367521317468744},
+      {1e22, 0.523214785395139, 0.523214785395139, 0.523214785395139},
+      {-1e300, -0.5753861119575491, -0.5753861119575491, -0.5753861119575491},
+  };
+  for (const auto& c : cases) {
+    EXPECT_EQ(apply(vecMath::cos64.plain, c.x).value, c.plain) << c.x;
+    EXPECT_EQ(apply(vecMath::cos64.accurate, c.x).value, c.accurate) << c.x;
+    EXPECT_EQ(apply(vecMath::cos64.fast, c.x).value, c.fast) << c.x;
+  }
+  const Result<double> none = apply(vecMath::cos64.plain, -std::numeric_limits<double>::infinity());
+  EXPECT_TRUE(std::isnan(none.value) && none.status == kuvStatusDomainWarning);
+}
 
-// Takes a while: test_internal --gtest_also_run_disabled_tests --gtest_filter=*AllFloats
-TEST(VecMath, DISABLED_ErrorsOverAllFloats) { checkErrors(1); }
+// Zeros, infinities and numbers at both ends of the range have the very angles that the standard library gives them.
+TEST(VecMath, SpecialAngles) {
+  const float infinity = std::numeric_limits<float>::infinity();
+  const float values[] = {0, -0.0f, 1, -1, 1e-40f, -1e-40f, 3e38f, -3e38f, infinity, -infinity, -infinity * 0};
+  for (float y : values)
+    for (float x : values) {
+      if (std::abs(x) == 1 && std::abs(y) == 1) continue;
+      const float expected = static_cast<float>(std::atan2(double{y}, double{x}));
+      for (auto* f : {vecMath::angle.plain, vecMath::angle.accurate, vecMath::angle.fast}) {
+        float angle;
+        f(&y, &x, &angle, 1);
+        EXPECT_TRUE(std::isnan(expected) ? std::isnan(angle) : std::memcmp(&angle, &expected, sizeof angle) == 0)
+            << y << ", " << x << ": " << angle;
+      }
+    }
+}
+
+// A row's warning is that of its last element that has one.
+TEST(VecMath, LastWarningCounts) {
+  for (int n : {2, 3, 17, 40}) {
+    std::vector<float> x(n, 1), y(n);
+    x[n - 2] = 100;
+    x[n - 1] = -100;
+    EXPECT_EQ(vecMath::exp.plain(x.data(), y.data(), n), kuvStatusUnderflowWarning);
+    std::swap(x[0], x[n - 1]);
+    EXPECT_EQ(vecMath::exp.plain(x.data(), y.data(), n), kuvStatusOverflowWarning) << n;
+  }
+}
+
+TEST(VecMath, ErrorsOverSomeFloats) { sweep(9973); }
+
+// Takes half an hour: test_internal --gtest_also_run_disabled_tests --gtest_filter=*AllFloats
+TEST(VecMath, DISABLED_ErrorsOverAllFloats) { sweep(1); }
+
+TEST(VecMath, ErrorsOfAngles) {
+  Errors errors;
+  for (uint32_t i = 0; i < 300000; ++i) {
+    // Of any size, and near each other.
+    const float y = fromBits(i * 2654435761u), x = i % 2 ? fromBits(i * 2246822519u) : y * testValue<float>(i) / 500;
+    const auto angle = [y, x](auto* f) {
+      float result;
+      EXPECT_EQ(f(&y, &x, &result, 1), kuvStatusOk);
+      return result;
+    };
+    errors.add(angle(vecMath::angle.plain), angle(vecMath::angle.accurate), angle(vecMath::angle.fast),
+               std::atan2(double{y}, double{x}));
+  }
+  errors.check("angle", fourthDigit);
+}
+
+TEST(VecMath, ErrorsOfCosinesOfDoubles) {
+  Errors errors;
+  for (uint64_t i = 0; i < 300000; ++i) {
+    const double x = i % 2 ? std::bit_cast<double>(i * 0x9E3779B97F4A7C15u) : testValue<double>(i) * 100;
+    errors.add(apply(vecMath::cos64.plain, x).value, apply(vecMath::cos64.accurate, x).value,
+               apply(vecMath::cos64.fast, x).value, std::cos(static_cast<long double>(x)));
+  }
+  constexpr double eighthDigit = 1e8;
+  errors.check("cos64", eighthDigit);
+}
 
 // A value depends on its argument alone, in any length, in place, beside arguments that go another way.
 TEST(VecMath, PlaceDoesNotMatter) {

@@ -1,0 +1,87 @@
+// e^x of floats: 2^n e^r, where n is the nearest integer to x / ln 2.
+#include "vecmath/kernel.h"
+
+namespace kuvi {
+namespace {
+
+constexpr float shifter = 12582912;  // adding it rounds to an integer and leaves that in the lowest bits
+constexpr float perOctave = 1.442695f;
+
+template <class V>
+V restOfOctaves(V x, V n) { return x - n * 0.69314575f - n * 1.4286068e-06f; }
+
+struct Exp {
+  // All others have normal results.
+  static i32x4 isSpecial(f32x4 x) { return ~(magnitude(x) <= 87.33654f); }
+
+  static f32x4 regular(f32x4 x) {
+    const f32x4 shifted = x * perOctave + shifter, r = restOfOctaves(x, shifted - shifter);
+    return scaled(polynomial(r, 1.0f, 0.9999999f, 0.49999392f, 0.16667432f, 0.041873522f, 0.0082917195f), shifted);
+  }
+  // p * 2^n, for the n in the lowest bits of `shifted`.
+  static f32x4 scaled(f32x4 p, f32x4 shifted) { return as<f32x4>(as<u32x4>(p) + (as<u32x4>(shifted) << 23)); }
+
+  static float special(kuvStatus& status, float x) {
+    return ofSpecial(status, x, [](float x) {
+      const float n = x * perOctave + shifter - shifter, r = restOfOctaves(x, n);
+      return std::ldexp(polynomial(r, 1.0000001f, 1.0000001f, 0.4999887f, 0.16666326f, 0.041917525f, 0.0083811125f),
+                        static_cast<int>(n));
+    });
+  }
+  template <class Finite>
+  static float ofSpecial(kuvStatus& status, float x, Finite exp) {
+    constexpr float infinity = std::numeric_limits<float>::infinity();
+    if (x != x) return x * x;
+    if (std::abs(x) == infinity) return x < 0 ? 0 : x;
+    if (x > 88.72283f) return status = kuvStatusOverflowWarning, infinity;
+    if (x < 0) status = kuvStatusUnderflowWarning;
+    return x < -103.97208f ? 0 : exp(x);
+  }
+};
+
+struct ExpFast : Exp {
+  static f32x4 regular(f32x4 x) {
+    const f32x4 octaves = x * perOctave, shifted = octaves + shifter, r = octaves - (shifted - shifter);
+    return scaled(polynomial(r, 1.0f, 0.6931783f, 0.24202886f, 0.055504005f), shifted);
+  }
+};
+
+// 2^(n / 128) comes from a table, in two parts.
+struct ExpAccurate : Exp {
+  struct Power {
+    float value, rest;
+  };
+  static constexpr auto table = [] {
+    std::array<Power, 128> powers{};
+    for (int j = 0; j < 128; ++j) {
+      const long double x = 0.693147180559945309417232121458176568L * j / 128;
+      long double power = 1;
+      for (int k = 24; k > 0; --k) power = 1 + power * x / k;
+      const float value = static_cast<float>(power);
+      powers[j] = {value, static_cast<float>(power - value)};
+    }
+    return powers;
+  }();
+
+  static f32x4 regular(f32x4 x) {
+    const f32x4 shifted = x * 184.66496f + shifter, n = shifted - shifter;
+    const u32x4 bits = as<u32x4>(shifted);
+    const f32x4 r = x - n * 0.00541687f - n * -1.6577691e-06f, q = r + r * r * 0.5f;
+    f32x4 value, rest;
+    for (int lane = 0; lane < 4; ++lane) {
+      const Power& power = table[bits[lane] % 128];
+      value[lane] = power.value;
+      rest[lane] = power.rest;
+    }
+    return (value + (q * value + rest)) * as<f32x4>((bits + 0x3F80) << 16 & 0x7F800000);
+  }
+  static float special(kuvStatus& status, float x) {
+    return ofSpecial(status, x, [](float x) { return static_cast<float>(std::exp(static_cast<double>(x))); });
+  }
+};
+
+}  // namespace
+
+const VecMathRecord<ArrayFunction<float>> vecMath::exp = {ofOneArray<Exp>, ofOneArray<ExpAccurate>, ofOneArray<ExpFast>};
+
+}  // namespace kuvi
