@@ -33,7 +33,7 @@ struct RowReader {
   }
   // A row shorter than a block, repeated until it fills one, so that every lane holds a real element.
   template <int N>
-  Lanes<T, N> loadShort(ptrdiff_t n) const {
+  [[gnu::noinline]] Lanes<T, N> loadShort(ptrdiff_t n) const {
     uint8_t block[N * sizeof(T)];
     std::memcpy(block, p, n * sizeof(T));
     for (ptrdiff_t have = n; have < N; have += n) std::memcpy(block + have * sizeof(T), block, std::min(n, N - have) * sizeof(T));
@@ -55,7 +55,7 @@ struct RowWriter {
     else kuvi::store(at, v);
   }
   template <int N>
-  void storeShort(ptrdiff_t n, Lanes<T, N> v) const {
+  [[gnu::noinline]] void storeShort(ptrdiff_t n, Lanes<T, N> v) const {
     if constexpr (masked) v = select(mask<N>(0), v, RowReader<T>{p}.template loadShort<N>(n));
     uint8_t block[N * sizeof(T)];
     kuvi::store(block, v);
@@ -110,17 +110,12 @@ class Constant {
 template <class... T>
 constexpr int blockLength = 16 / std::min({sizeof(T)...});
 
-template <int N, class Op, class Out, class... In>
-[[gnu::noinline]] void mapShortRow(ptrdiff_t n, Op& op, const Out& out, const In&... in) {
-  out.template storeShort<N>(n, op(in.template loadShort<N>(n)...));
-}
-
 // Computes a row of n elements. The last block overlaps the one before it. It is computed first, from sources that
 // an in-place call has not yet overwritten, and stored last; so `op` needs no second form for the row's end.
 template <int N, class Op, class Out, class... In>
 inline void mapRow(ptrdiff_t n, Op& op, const Out& out, const In&... in) {
   constexpr int period = std::max({Out::period, In::period...});
-  if (n < N) return mapShortRow<N>(n, op, out, in...);
+  if (n < N) return out.template storeShort<N>(n, op(in.template loadShort<N>(n)...));
 
   const ptrdiff_t last = n - N, lastPhase = last % (period * N);
   const auto end = op(in.template load<N>(last, lastPhase)...);
