@@ -9,6 +9,7 @@ namespace kuvi {
 // Bits of the word.
 enum FloatControlBits : uint32_t {
   invalidFlag = 0x0001,
+  divideByZeroFlag = 0x0004,
   underflowFlag = 0x0010,
   allFlags = 0x003F,
   denormalsAreZero = 0x0040,

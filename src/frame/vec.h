@@ -209,17 +209,16 @@ inline f32x4 narrow(f64x2 a, f64x2 b) {
 
 enum class Rounding { toZero, nearestEven, halfAway };
 
-// Whole numbers as floats, whatever direction the caller's control word asks for. Halves away from zero compare the
-// part that truncation cuts off; adding 0.5 would lift 0.49999997 to 1.
-template <Rounding R> f32x4 round(f32x4 v) {
-  if constexpr (R == Rounding::nearestEven)
-    return (f32x4)_mm_round_ps((__m128)v, _MM_FROUND_TO_NEAREST_INT | _MM_FROUND_NO_EXC);
-  const f32x4 whole = (f32x4)_mm_round_ps((__m128)v, _MM_FROUND_TO_ZERO | _MM_FROUND_NO_EXC);
-  if constexpr (R == Rounding::toZero) return whole;
-  const __m128 sign = _mm_and_ps((__m128)v, _mm_set1_ps(-0.0f));
-  const __m128 cut = _mm_andnot_ps(_mm_set1_ps(-0.0f), (__m128)(v - whole));
-  const __m128 one = _mm_and_ps(_mm_cmpge_ps(cut, _mm_set1_ps(0.5f)), _mm_set1_ps(1.0f));
-  return whole + (f32x4)_mm_or_ps(one, sign);
+// Whole numbers as floats or doubles, whatever direction the caller's control word asks for. Halves away from zero look
+// at the part that truncation cuts off; adding 0.5 would lift 0.49999997 to 1.
+template <Rounding R, class V> V round(V v) {
+  constexpr int direction = R == Rounding::nearestEven ? _MM_FROUND_TO_NEAREST_INT : _MM_FROUND_TO_ZERO;
+  V whole;
+  if constexpr (std::is_same_v<V, f32x4>) whole = (V)_mm_round_ps((__m128)v, direction | _MM_FROUND_NO_EXC);
+  else whole = (V)_mm_round_pd((__m128d)v, direction | _MM_FROUND_NO_EXC);
+  if constexpr (R != Rounding::halfAway) return whole;
+  const V cut = v - whole;
+  return cut >= 0.5f ? whole + 1 : cut <= -0.5f ? whole - 1 : whole;
 }
 
 }  // namespace kuvi
