@@ -2,6 +2,7 @@
 #ifndef KUVI_H
 #define KUVI_H
 
+#include "kuvi/alpha.h"
 #include "kuvi/arith.h"
 #include "kuvi/border.h"
 #include "kuvi/compare.h"

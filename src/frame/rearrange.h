@@ -80,7 +80,8 @@ inline Wide<u8x16, 4> transposeWords(const Wide<u8x16, 4>& v) {
 template <int E, int C>
 [[gnu::always_inline]] inline Wide<u8x16, C> split(Wide<u8x16, C> pixels) {
   if constexpr (C == 4) {
-    for (u8x16& v : pixels.r) v = rearrange<1>(v, [](int k) { return k % 4 / E * 4 * E + k / 4 * E + k % E; });
+    if constexpr (E < 4)
+      for (u8x16& v : pixels.r) v = rearrange<1>(v, [](int k) { return k % 4 / E * 4 * E + k / 4 * E + k % E; });
     return transposeWords(pixels);
   } else {
     return rearrange<C>(pixels, [](int k) { return k % 16 / E * C * E + k / 16 * E + k % E; });
@@ -92,7 +93,8 @@ template <int E, int C>
 [[gnu::always_inline]] inline Wide<u8x16, C> join(const Wide<u8x16, C>& channels) {
   if constexpr (C == 4) {
     Wide<u8x16, C> pixels = transposeWords(channels);
-    for (u8x16& v : pixels.r) v = rearrange<1>(v, [](int k) { return k / E % 4 * 4 + k / E / 4 * E + k % E; });
+    if constexpr (E < 4)
+      for (u8x16& v : pixels.r) v = rearrange<1>(v, [](int k) { return k / E % 4 * 4 + k / E / 4 * E + k % E; });
     return pixels;
   } else {
     return rearrange<C>(channels, [](int k) { return k / E % C * 16 + k / E / C * E + k % E; });

@@ -36,6 +36,7 @@ template <> struct RegisterOf<uint16_t> { using type = u16x8; };
 template <> struct RegisterOf<int16_t> { using type = i16x8; };
 template <> struct RegisterOf<uint32_t> { using type = u32x4; };
 template <> struct RegisterOf<int32_t> { using type = i32x4; };
+template <> struct RegisterOf<uint64_t> { using type = u64x2; };
 template <> struct RegisterOf<float> { using type = f32x4; };
 template <> struct RegisterOf<double> { using type = f64x2; };
 template <int P> struct RegisterOf<Pixel<P>> { using type = u8x16; };
@@ -56,6 +57,22 @@ struct Wide {
 // N elements of type T: one register, or a Wide of them.
 template <class T, int N>
 using Lanes = std::conditional_t<N * sizeof(T) == 16, Vec<T>, Wide<Vec<T>, static_cast<int>(N * sizeof(T) / 16)>>;
+
+// f applied register by register.
+template <class F, class V, int K, class... More>
+auto eachRegister(F f, const Wide<V, K>& first, const More&... more) {
+  Wide<decltype(f(first.r[0], more.r[0]...)), K> w;
+  for (int k = 0; k < K; ++k) w.r[k] = f(first.r[k], more.r[k]...);
+  return w;
+}
+
+// Arithmetic lane by lane, as single registers have it.
+template <class V, int K> Wide<V, K> operator+(const Wide<V, K>& a, const Wide<V, K>& b) {
+  return eachRegister([](V x, V y) { return x + y; }, a, b);
+}
+template <class V, int K> Wide<V, K> operator*(const Wide<V, K>& a, const Wide<V, K>& b) {
+  return eachRegister([](V x, V y) { return x * y; }, a, b);
+}
 
 // --- Memory. Addresses need no alignment.
 
@@ -195,6 +212,7 @@ inline Wide<f64x2, 2> toDouble(i32x4 v) {
 }
 
 // Rounded as the caller's control word says.
+inline i32x4 toInteger(f32x4 v) { return (i32x4)_mm_cvtps_epi32((__m128)v); }
 inline i32x4 toInteger(f64x2 a, f64x2 b) {
   return (i32x4)_mm_unpacklo_epi64(_mm_cvtpd_epi32((__m128d)a), _mm_cvtpd_epi32((__m128d)b));
 }

@@ -1,0 +1,145 @@
+// The formulas of composition. A and B are colours of the first and the second image, a and b their alphas; every type of
+// composition has one formula for colours and one for alphas. Results are fixed to the last bit: each operation rounds on
+// its own, in the grouping written here.
+#pragma once
+
+#include <utility>
+
+#include "alpha/numbers.h"
+#include "frame/image.h"
+
+namespace kuvi {
+
+// Where the alphas come from. It decides how some products are grouped.
+enum class Alphas { inPixels, inPlanes, constant };
+
+constexpr bool isPremultiplied(int type) { return type >= kuvAlphaOverPremul; }
+constexpr int premultiplied(int type) { return type % kuvAlphaOverPremul + kuvAlphaOverPremul; }
+
+namespace detail {
+
+template <class T, int type, Alphas from, class V>
+V realColour(V A, V a, V B, V b) {
+  constexpr RealNumber<T> one = maximum<T>;
+  const V notA = one - a, notB = one - b;
+  if constexpr (type == kuvAlphaOver) {
+    V second;
+    if constexpr (from == Alphas::inPixels) second = B * perMaximum<T> * notA * b;
+    else if constexpr (from == Alphas::inPlanes) second = notA * perMaximum<T> * B * b;
+    else second = B * (notA * perMaximum<T> * b);
+    return (A * a + second) * perMaximum<T>;
+  } else if constexpr (type == kuvAlphaIn || type == kuvAlphaOut) {
+    const V part = type == kuvAlphaIn ? b : notB;
+    if constexpr (from == Alphas::constant) return A * (a * perSquare<T> * part);
+    else return A * perSquare<T> * a * part;
+  } else if constexpr (type == kuvAlphaAtop) {
+    if constexpr (from == Alphas::constant) return (A * (a * b) + B * (notA * b)) * perSquare<T>;
+    else return (A * a + B * notA) * b * perSquare<T>;
+  } else if constexpr (type == kuvAlphaXor) {
+    return (A * (notB * a) + B * (notA * b)) * perSquare<T>;
+  } else if constexpr (type == kuvAlphaPlus) {
+    return (A * a + B * b) * perMaximum<T>;
+  } else if constexpr (type == kuvAlphaAtopPremul) {
+    return (A * b + B * notA) * perMaximum<T>;
+  } else {
+    static_assert(type == kuvAlphaXorPremul);
+    return (A * notB + B * notA) * perMaximum<T>;
+  }
+}
+
+template <class T, int type, class V>
+V wholeColour(V A, V a, V B, V b) {
+  constexpr WholeNumber<T> one = std::numeric_limits<T>::max();
+  if constexpr (type == kuvAlphaOverPremul) return A + share<T, V>(B * (one - a));
+  else if constexpr (type == kuvAlphaInPremul) return share<T, V>(A * b);
+  else if constexpr (type == kuvAlphaOutPremul) return share<T, V>(A * (one - b));
+  else return A + B;
+}
+
+template <class T, int type, Alphas from, Beyond beyond>
+Vec<T> colour(Vec<T> A, Vec<T> a, Vec<T> B, Vec<T> b) {
+  if constexpr (isPremultiplied(type) && type != kuvAlphaAtopPremul && type != kuvAlphaXorPremul)
+    return toElements<T, beyond>(eachRegister([](auto... x) { return wholeColour<T, type>(x...); }, toWhole(A),
+                                              toWhole(a), toWhole(B), toWhole(b)));
+  else
+    return toElements<T, beyond>(eachRegister([](auto... x) { return realColour<T, type, from>(x...); }, toReal(A),
+                                              toReal(a), toReal(B), toReal(b)));
+}
+
+// Floats: full opacity is 1, and nothing ends a result. Some steps are taken in doubles.
+template <int type>
+f32x4 floatColour(f32x4 A, f32x4 a, f32x4 B, f32x4 b) {
+  const auto rest = [](f32x4 x) { return eachRegister([](f64x2 y) { return 1.0 - y; }, widen(x)); };
+  const auto rounded = [](const Wide<f64x2, 2>& x) { return narrow(x[0], x[1]); };
+  if constexpr (type == kuvAlphaOver) return rounded(widen(A * a) + widen(B * b) * rest(a));
+  else if constexpr (type == kuvAlphaIn) return A * (a * b);
+  else if constexpr (type == kuvAlphaOut) return rounded(widen(A * a) * rest(b));
+  else if constexpr (type == kuvAlphaAtop) return rounded(widen(A * (a * b)) + widen(B * b) * rest(a));
+  else if constexpr (type == kuvAlphaXor) return rounded(widen(A * a) * rest(b) + widen(B * b) * rest(a));
+  else if constexpr (type == kuvAlphaPlus) return A * a + B * b;
+  else if constexpr (type == kuvAlphaOverPremul) return rounded(widen(A) + widen(B) * rest(a));
+  else if constexpr (type == kuvAlphaInPremul) return A * b;
+  else if constexpr (type == kuvAlphaOutPremul) return rounded(widen(A) * rest(b));
+  else if constexpr (type == kuvAlphaAtopPremul) return rounded(widen(A * b) + widen(B) * rest(a));
+  else if constexpr (type == kuvAlphaXorPremul) return rounded(widen(A) * rest(b) + widen(B) * rest(a));
+  else return A + B;
+}
+
+// Where signed alphas pass through real numbers, their half is added before they are whole again.
+template <class T, int type, class V>
+V signedAlpha(V a, V b) {
+  constexpr RealNumber<T> one = maximum<T>, lift = half<T>;
+  const auto part = [](V n) { return realAgain(quotient<T>(rounded(n))); };
+  if constexpr (type == kuvAlphaOver) return a + part((one - a) * b + lift);
+  else if constexpr (type == kuvAlphaIn) return part(a * b + lift);
+  else if constexpr (type == kuvAlphaOut) return part(a * (one - b) + lift);
+  else return part((one - b) * a + lift + (one - a) * b);
+}
+
+}  // namespace detail
+
+template <class T, int type, Alphas from>
+Vec<T> composeColour(Vec<T> A, Vec<T> a, Vec<T> B, Vec<T> b) {
+  constexpr bool saturates = type == kuvAlphaPlus || type == kuvAlphaOverPremul || type >= kuvAlphaAtopPremul;
+  constexpr bool isLowest = std::is_same_v<T, int32_t> && from == Alphas::inPixels && !isPremultiplied(type) &&
+                            type != kuvAlphaAtop;
+  constexpr Beyond beyond = saturates ? Beyond::saturates : isLowest ? Beyond::isLowest : Beyond::wraps;
+  if constexpr (std::is_same_v<T, float>) return detail::floatColour<type>(A, a, B, b);
+  else return detail::colour<T, type, from, beyond>(A, a, B, b);
+}
+
+// Between premultiplied images, alpha is a channel like the others. Signed alphas below 0, which no formula expects, have
+// their own ways.
+template <class T, int type, Alphas from>
+Vec<T> composeAlpha(Vec<T> a, Vec<T> b) {
+  constexpr int like = premultiplied(type);
+  if constexpr (like == kuvAlphaAtopPremul) {
+    return b;
+  } else if constexpr (std::is_same_v<T, float>) {
+    return detail::floatColour<like>(a, a, b, b);
+  } else if constexpr (std::is_unsigned_v<T> || like == kuvAlphaPlusPremul) {
+    return detail::colour<T, like, from, Beyond::saturates>(a, a, b, b);
+  } else {
+    constexpr Beyond beyond = std::is_same_v<T, int32_t> ? Beyond::isLowest : Beyond::wraps;
+    if constexpr (from == Alphas::inPixels ? type <= kuvAlphaOut : like == kuvAlphaXorPremul)
+      return toElements<T, beyond>(eachRegister([](auto... x) { return detail::signedAlpha<T, like - kuvAlphaOverPremul>(x...); },
+                                                toReal(a), toReal(b)));
+    else
+      return detail::colour<T, like, from, like == kuvAlphaXorPremul ? beyond : Beyond::wraps>(a, a, b, b);
+  }
+}
+
+// The check for a composition type; `types` of them are allowed.
+inline kuvStatus alphaType(kuviAlphaType type, uint32_t types = 12) {
+  return static_cast<uint32_t>(type) < types ? kuvStatusOk : kuvStatusBadAlphaType;
+}
+
+// Calls work.operator()<type>() with the type as a constant.
+template <int types = 12, class Work>
+void withAlphaType(kuviAlphaType type, Work work) {
+  [&]<int... known>(std::integer_sequence<int, known...>) {
+    ((type == known ? work.template operator()<known>() : void()), ...);
+  }(std::make_integer_sequence<int, types>());
+}
+
+}  // namespace kuvi
