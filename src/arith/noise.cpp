@@ -116,7 +116,9 @@ kuvStatus addUniform(T* pSrcDst, ptrdiff_t step, Size roiSize, T low, T high, ui
   // Floats of the fourth channel take part with noise of 0, which makes their -0 a 0.
   addNoise(Target<T, Layout<L::channels>>(pSrcDst, step), roiSize, [&](Noise<T>* noise, ptrdiff_t n) {
     int32_t words[stretch];
-    fill<L>(words, n, [&] { return stream.next(); });
+    NoiseStream here = stream;
+    fill<L>(words, n, [&] { return here.next(); });
+    stream = here;
     mapArray(noise, n, [&](i32x4 block) {
       const auto exact = between(block);
       if constexpr (std::is_same_v<T, float>) return narrow(exact[0], exact[1]);
