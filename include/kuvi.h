@@ -9,5 +9,6 @@
 #include "kuvi/core.h"
 #include "kuvi/math.h"
 #include "kuvi/stats.h"
+#include "kuvi/test_images.h"
 
 #endif
