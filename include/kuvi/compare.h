@@ -9,6 +9,97 @@
 extern "C" {
 #endif
 
+// Comparison masks: one byte for each pixel, 255 where the relation holds in every channel and 0 elsewhere. AC4
+// leaves the fourth channel out.
+// Compare: pixels of the first image against those of the second. CompareC: pixels against a constant, for C3 and
+// AC4 a pointer to three values, for C4 to four. For a NaN no relation holds.
+// Errors, in this order: kuvStatusNullPointer, kuvStatusBadStep (below 1), kuvStatusBadSize, kuvStatusBadMode for
+// an unknown kind.
+KUVI_API kuvStatus kuviCompare_8u_C1R(const uint8_t* pSrc1, int32_t src1Step, const uint8_t* pSrc2, int32_t src2Step,
+    uint8_t* pDst, int32_t dstStep, kuviSize roiSize, ComparisonKind kind);
+KUVI_API kuvStatus kuviCompareC_8u_C1R(const uint8_t* pSrc, int32_t srcStep, uint8_t value, uint8_t* pDst,
+    int32_t dstStep, kuviSize roiSize, ComparisonKind kind);
+KUVI_API kuvStatus kuviCompare_8u_C3R(const uint8_t* pSrc1, int32_t src1Step, const uint8_t* pSrc2, int32_t src2Step,
+    uint8_t* pDst, int32_t dstStep, kuviSize roiSize, ComparisonKind kind);
+KUVI_API kuvStatus kuviCompareC_8u_C3R(const uint8_t* pSrc, int32_t srcStep, const uint8_t value[3], uint8_t* pDst,
+    int32_t dstStep, kuviSize roiSize, ComparisonKind kind);
+KUVI_API kuvStatus kuviCompare_8u_C4R(const uint8_t* pSrc1, int32_t src1Step, const uint8_t* pSrc2, int32_t src2Step,
+    uint8_t* pDst, int32_t dstStep, kuviSize roiSize, ComparisonKind kind);
+KUVI_API kuvStatus kuviCompareC_8u_C4R(const uint8_t* pSrc, int32_t srcStep, const uint8_t value[4], uint8_t* pDst,
+    int32_t dstStep, kuviSize roiSize, ComparisonKind kind);
+KUVI_API kuvStatus kuviCompare_8u_AC4R(const uint8_t* pSrc1, int32_t src1Step, const uint8_t* pSrc2, int32_t src2Step,
+    uint8_t* pDst, int32_t dstStep, kuviSize roiSize, ComparisonKind kind);
+KUVI_API kuvStatus kuviCompareC_8u_AC4R(const uint8_t* pSrc, int32_t srcStep, const uint8_t value[3], uint8_t* pDst,
+    int32_t dstStep, kuviSize roiSize, ComparisonKind kind);
+KUVI_API kuvStatus kuviCompare_16u_C1R(const uint16_t* pSrc1, int32_t src1Step, const uint16_t* pSrc2,
+    int32_t src2Step, uint8_t* pDst, int32_t dstStep, kuviSize roiSize, ComparisonKind kind);
+KUVI_API kuvStatus kuviCompareC_16u_C1R(const uint16_t* pSrc, int32_t srcStep, uint16_t value, uint8_t* pDst,
+    int32_t dstStep, kuviSize roiSize, ComparisonKind kind);
+KUVI_API kuvStatus kuviCompare_16u_C3R(const uint16_t* pSrc1, int32_t src1Step, const uint16_t* pSrc2,
+    int32_t src2Step, uint8_t* pDst, int32_t dstStep, kuviSize roiSize, ComparisonKind kind);
+KUVI_API kuvStatus kuviCompareC_16u_C3R(const uint16_t* pSrc, int32_t srcStep, const uint16_t value[3], uint8_t* pDst,
+    int32_t dstStep, kuviSize roiSize, ComparisonKind kind);
+KUVI_API kuvStatus kuviCompare_16u_C4R(const uint16_t* pSrc1, int32_t src1Step, const uint16_t* pSrc2,
+    int32_t src2Step, uint8_t* pDst, int32_t dstStep, kuviSize roiSize, ComparisonKind kind);
+KUVI_API kuvStatus kuviCompareC_16u_C4R(const uint16_t* pSrc, int32_t srcStep, const uint16_t value[4], uint8_t* pDst,
+    int32_t dstStep, kuviSize roiSize, ComparisonKind kind);
+KUVI_API kuvStatus kuviCompare_16u_AC4R(const uint16_t* pSrc1, int32_t src1Step, const uint16_t* pSrc2,
+    int32_t src2Step, uint8_t* pDst, int32_t dstStep, kuviSize roiSize, ComparisonKind kind);
+KUVI_API kuvStatus kuviCompareC_16u_AC4R(const uint16_t* pSrc, int32_t srcStep, const uint16_t value[3],
+    uint8_t* pDst, int32_t dstStep, kuviSize roiSize, ComparisonKind kind);
+KUVI_API kuvStatus kuviCompare_16s_C1R(const int16_t* pSrc1, int32_t src1Step, const int16_t* pSrc2, int32_t src2Step,
+    uint8_t* pDst, int32_t dstStep, kuviSize roiSize, ComparisonKind kind);
+KUVI_API kuvStatus kuviCompareC_16s_C1R(const int16_t* pSrc, int32_t srcStep, int16_t value, uint8_t* pDst,
+    int32_t dstStep, kuviSize roiSize, ComparisonKind kind);
+KUVI_API kuvStatus kuviCompare_16s_C3R(const int16_t* pSrc1, int32_t src1Step, const int16_t* pSrc2, int32_t src2Step,
+    uint8_t* pDst, int32_t dstStep, kuviSize roiSize, ComparisonKind kind);
+KUVI_API kuvStatus kuviCompareC_16s_C3R(const int16_t* pSrc, int32_t srcStep, const int16_t value[3], uint8_t* pDst,
+    int32_t dstStep, kuviSize roiSize, ComparisonKind kind);
+KUVI_API kuvStatus kuviCompare_16s_C4R(const int16_t* pSrc1, int32_t src1Step, const int16_t* pSrc2, int32_t src2Step,
+    uint8_t* pDst, int32_t dstStep, kuviSize roiSize, ComparisonKind kind);
+KUVI_API kuvStatus kuviCompareC_16s_C4R(const int16_t* pSrc, int32_t srcStep, const int16_t value[4], uint8_t* pDst,
+    int32_t dstStep, kuviSize roiSize, ComparisonKind kind);
+KUVI_API kuvStatus kuviCompare_16s_AC4R(const int16_t* pSrc1, int32_t src1Step, const int16_t* pSrc2,
+    int32_t src2Step, uint8_t* pDst, int32_t dstStep, kuviSize roiSize, ComparisonKind kind);
+KUVI_API kuvStatus kuviCompareC_16s_AC4R(const int16_t* pSrc, int32_t srcStep, const int16_t value[3], uint8_t* pDst,
+    int32_t dstStep, kuviSize roiSize, ComparisonKind kind);
+KUVI_API kuvStatus kuviCompare_32f_C1R(const float* pSrc1, int32_t src1Step, const float* pSrc2, int32_t src2Step,
+    uint8_t* pDst, int32_t dstStep, kuviSize roiSize, ComparisonKind kind);
+KUVI_API kuvStatus kuviCompareC_32f_C1R(const float* pSrc, int32_t srcStep, float value, uint8_t* pDst,
+    int32_t dstStep, kuviSize roiSize, ComparisonKind kind);
+KUVI_API kuvStatus kuviCompare_32f_C3R(const float* pSrc1, int32_t src1Step, const float* pSrc2, int32_t src2Step,
+    uint8_t* pDst, int32_t dstStep, kuviSize roiSize, ComparisonKind kind);
+KUVI_API kuvStatus kuviCompareC_32f_C3R(const float* pSrc, int32_t srcStep, const float value[3], uint8_t* pDst,
+    int32_t dstStep, kuviSize roiSize, ComparisonKind kind);
+KUVI_API kuvStatus kuviCompare_32f_C4R(const float* pSrc1, int32_t src1Step, const float* pSrc2, int32_t src2Step,
+    uint8_t* pDst, int32_t dstStep, kuviSize roiSize, ComparisonKind kind);
+KUVI_API kuvStatus kuviCompareC_32f_C4R(const float* pSrc, int32_t srcStep, const float value[4], uint8_t* pDst,
+    int32_t dstStep, kuviSize roiSize, ComparisonKind kind);
+KUVI_API kuvStatus kuviCompare_32f_AC4R(const float* pSrc1, int32_t src1Step, const float* pSrc2, int32_t src2Step,
+    uint8_t* pDst, int32_t dstStep, kuviSize roiSize, ComparisonKind kind);
+KUVI_API kuvStatus kuviCompareC_32f_AC4R(const float* pSrc, int32_t srcStep, const float value[3], uint8_t* pDst,
+    int32_t dstStep, kuviSize roiSize, ComparisonKind kind);
+
+// The same for equality within a tolerance: the difference, rounded to a float, is at most `tolerance` away from
+// 0.
+// A negative tolerance is kuvStatusBadEpsilon, after the other errors.
+KUVI_API kuvStatus kuviCompareEqualEps_32f_C1R(const float* pSrc1, int32_t src1Step, const float* pSrc2,
+    int32_t src2Step, uint8_t* pDst, int32_t dstStep, kuviSize roiSize, float tolerance);
+KUVI_API kuvStatus kuviCompareEqualEpsC_32f_C1R(const float* pSrc, int32_t srcStep, float value, uint8_t* pDst,
+    int32_t dstStep, kuviSize roiSize, float tolerance);
+KUVI_API kuvStatus kuviCompareEqualEps_32f_C3R(const float* pSrc1, int32_t src1Step, const float* pSrc2,
+    int32_t src2Step, uint8_t* pDst, int32_t dstStep, kuviSize roiSize, float tolerance);
+KUVI_API kuvStatus kuviCompareEqualEpsC_32f_C3R(const float* pSrc, int32_t srcStep, const float value[3],
+    uint8_t* pDst, int32_t dstStep, kuviSize roiSize, float tolerance);
+KUVI_API kuvStatus kuviCompareEqualEps_32f_C4R(const float* pSrc1, int32_t src1Step, const float* pSrc2,
+    int32_t src2Step, uint8_t* pDst, int32_t dstStep, kuviSize roiSize, float tolerance);
+KUVI_API kuvStatus kuviCompareEqualEpsC_32f_C4R(const float* pSrc, int32_t srcStep, const float value[4],
+    uint8_t* pDst, int32_t dstStep, kuviSize roiSize, float tolerance);
+KUVI_API kuvStatus kuviCompareEqualEps_32f_AC4R(const float* pSrc1, int32_t src1Step, const float* pSrc2,
+    int32_t src2Step, uint8_t* pDst, int32_t dstStep, kuviSize roiSize, float tolerance);
+KUVI_API kuvStatus kuviCompareEqualEpsC_32f_AC4R(const float* pSrc, int32_t srcStep, const float value[3],
+    uint8_t* pDst, int32_t dstStep, kuviSize roiSize, float tolerance);
+
 // Thresholds: values beyond a level are replaced, the others copied. R writes to pDst, IR works in place; pDst may
 // also be pSrc with the same step. Images of three channels, and AC4, which leaves the fourth alone, take pointers
 // to three constants, one for each channel; C4 takes four.

@@ -1,0 +1,45 @@
+// Comparisons of 16 pixels at a time, whatever the size of a pixel.
+#pragma once
+
+#include <bit>
+
+#include "frame/map.h"
+
+namespace kuvi {
+
+// A row of pixels of P bytes, elements of type T, as a source of mapRow. 16 pixels fill P registers, which may be more
+// than the processor has; so a block loads each where it is used. Where `advance` is 0, the row is one block repeated.
+template <class T, int P>
+struct LaneReader {
+  struct Block {
+    const uint8_t* p;
+    Vec<T> operator[](int k) const { return kuvi::load<Vec<T>>(p + 16 * k); }
+  };
+  static constexpr int period = 1;
+  const uint8_t* p;
+  ptrdiff_t advance = P;
+
+  template <int N> Block load(ptrdiff_t i, ptrdiff_t) const {
+    static_assert(N == 16);
+    return {p + i * advance};
+  }
+  template <int N> Wide<Vec<T>, P> loadShort(ptrdiff_t n) const {
+    return std::bit_cast<Wide<Vec<T>, P>>(RowReader<Pixel<P>>{p}.template loadShort<N>(n));
+  }
+};
+
+// Register k of the bytes that lanes of E bytes become: lanes(0), lanes(1), ... are registers of all ones or all zeros.
+template <int E, class Lanes>
+[[gnu::always_inline]] inline i8x16 toBytes(const Lanes& lanes, int k) {
+  if constexpr (E == 1) {
+    return lanes(k);
+  } else {
+    const auto half = [&](int j) {
+      if constexpr (E == 2) return lanes(j);
+      else return narrow<i16x8>(lanes(2 * j), lanes(2 * j + 1));
+    };
+    return narrow<i8x16>(half(2 * k), half(2 * k + 1));
+  }
+}
+
+}  // namespace kuvi
