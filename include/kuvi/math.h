@@ -136,6 +136,67 @@ KUVI_API kuvStatus kuviSqrt_32f_AC4R(const float* pSrc, int32_t srcStep, float* 
     kuviSize roiSize);
 KUVI_API kuvStatus kuviSqrt_32f_AC4IR(float* pSrcDst, int32_t srcDstStep, kuviSize roiSize);
 
+// Exponents, e^x.
+// Sfs: e^x is multiplied by 2^-scaleFactor, rounded with halves up, and saturated. Every factor is allowed.
+// 32f: a finite element whose result is infinite gives kuvStatusOverflowWarning, one whose result is 0 or
+// subnormal kuvStatusUnderflowWarning. The answer is the last warning of the first row that has one.
+// Errors are as for Abs; steps may be any number above 0.
+KUVI_API kuvStatus kuviExp_8u_C1RSfs(const uint8_t* pSrc, int32_t srcStep, uint8_t* pDst, int32_t dstStep,
+    kuviSize roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviExp_8u_C1IRSfs(uint8_t* pSrcDst, int32_t srcDstStep, kuviSize roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviExp_8u_C3RSfs(const uint8_t* pSrc, int32_t srcStep, uint8_t* pDst, int32_t dstStep,
+    kuviSize roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviExp_8u_C3IRSfs(uint8_t* pSrcDst, int32_t srcDstStep, kuviSize roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviExp_16u_C1RSfs(const uint16_t* pSrc, int32_t srcStep, uint16_t* pDst, int32_t dstStep,
+    kuviSize roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviExp_16u_C1IRSfs(uint16_t* pSrcDst, int32_t srcDstStep, kuviSize roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviExp_16u_C3RSfs(const uint16_t* pSrc, int32_t srcStep, uint16_t* pDst, int32_t dstStep,
+    kuviSize roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviExp_16u_C3IRSfs(uint16_t* pSrcDst, int32_t srcDstStep, kuviSize roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviExp_16s_C1RSfs(const int16_t* pSrc, int32_t srcStep, int16_t* pDst, int32_t dstStep,
+    kuviSize roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviExp_16s_C1IRSfs(int16_t* pSrcDst, int32_t srcDstStep, kuviSize roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviExp_16s_C3RSfs(const int16_t* pSrc, int32_t srcStep, int16_t* pDst, int32_t dstStep,
+    kuviSize roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviExp_16s_C3IRSfs(int16_t* pSrcDst, int32_t srcDstStep, kuviSize roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviExp_32f_C1R(const float* pSrc, int32_t srcStep, float* pDst, int32_t dstStep,
+    kuviSize roiSize);
+KUVI_API kuvStatus kuviExp_32f_C1IR(float* pSrcDst, int32_t srcDstStep, kuviSize roiSize);
+KUVI_API kuvStatus kuviExp_32f_C3R(const float* pSrc, int32_t srcStep, float* pDst, int32_t dstStep,
+    kuviSize roiSize);
+KUVI_API kuvStatus kuviExp_32f_C3IR(float* pSrcDst, int32_t srcDstStep, kuviSize roiSize);
+
+// Natural logarithms.
+// Sfs: ln x is multiplied by 2^-scaleFactor, rounded in the direction of the processor's current mode, and
+// saturated. Every factor is allowed. An element that is 0 or negative becomes 0 in 8u and 16u images and -32768
+// in 16s images.
+// 32f: 0 and -0 become -infinity, negative elements NaN.
+// A zero gives kuvStatusLogZeroWarning, a negative element kuvStatusLogNegativeWarning. Of several the first one
+// counts; in 32f images the last one of the first row that has any.
+// Errors are as for Abs; steps may be any number above 0.
+KUVI_API kuvStatus kuviLn_8u_C1RSfs(const uint8_t* pSrc, int32_t srcStep, uint8_t* pDst, int32_t dstStep,
+    kuviSize roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviLn_8u_C1IRSfs(uint8_t* pSrcDst, int32_t srcDstStep, kuviSize roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviLn_8u_C3RSfs(const uint8_t* pSrc, int32_t srcStep, uint8_t* pDst, int32_t dstStep,
+    kuviSize roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviLn_8u_C3IRSfs(uint8_t* pSrcDst, int32_t srcDstStep, kuviSize roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviLn_16u_C1RSfs(const uint16_t* pSrc, int32_t srcStep, uint16_t* pDst, int32_t dstStep,
+    kuviSize roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviLn_16u_C1IRSfs(uint16_t* pSrcDst, int32_t srcDstStep, kuviSize roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviLn_16u_C3RSfs(const uint16_t* pSrc, int32_t srcStep, uint16_t* pDst, int32_t dstStep,
+    kuviSize roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviLn_16u_C3IRSfs(uint16_t* pSrcDst, int32_t srcDstStep, kuviSize roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviLn_16s_C1RSfs(const int16_t* pSrc, int32_t srcStep, int16_t* pDst, int32_t dstStep,
+    kuviSize roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviLn_16s_C1IRSfs(int16_t* pSrcDst, int32_t srcDstStep, kuviSize roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviLn_16s_C3RSfs(const int16_t* pSrc, int32_t srcStep, int16_t* pDst, int32_t dstStep,
+    kuviSize roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviLn_16s_C3IRSfs(int16_t* pSrcDst, int32_t srcDstStep, kuviSize roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviLn_32f_C1R(const float* pSrc, int32_t srcStep, float* pDst, int32_t dstStep, kuviSize roiSize);
+KUVI_API kuvStatus kuviLn_32f_C1IR(float* pSrcDst, int32_t srcDstStep, kuviSize roiSize);
+KUVI_API kuvStatus kuviLn_32f_C3R(const float* pSrc, int32_t srcStep, float* pDst, int32_t dstStep, kuviSize roiSize);
+KUVI_API kuvStatus kuviLn_32f_C3IR(float* pSrcDst, int32_t srcDstStep, kuviSize roiSize);
+
 // Noise, added to the image and saturated. The same seed gives the same noise; *pSeed is then set to a word that
 // goes on with other noise in the next call. C4 gives noise to the fourth channel, AC4 doesn't.
 // Uniform: between low and high. Integer noise is rounded in the direction of the processor's current mode, in C1

@@ -1,4 +1,4 @@
-// What Abs, Sqr and Sqrt share: an operation on every element of one image.
+// What the functions of one image share: an operation on every element.
 #pragma once
 
 #include "frame/map.h"
@@ -16,6 +16,22 @@ kuvStatus mapOneImage(const T* pSrc, ptrdiff_t srcStep, T* pDst, ptrdiff_t dstSt
   if (kuvStatus error = firstError(pointers(pSrc, pDst), size(roiSize), steps(srcStep, dstStep))) return error;
   mapImage(roiSize, op, Target<T, L>(pDst, wholeStep<T, L>(dstStep)), Source<T, L>(pSrc, wholeStep<T, L>(srcStep)));
   return kuvStatusOk;
+}
+
+// By a function of arrays, `kuvStatus row(const T* src, T* dst, ptrdiff_t n)`, which may warn: the first row that does
+// decides. Steps count as they are.
+template <class L, class T, class Row>
+kuvStatus mapRowsOfImage(const T* pSrc, ptrdiff_t srcStep, T* pDst, ptrdiff_t dstStep, Size roiSize, Row row) {
+  if (kuvStatus error = firstError(pointers(pSrc, pDst), size(roiSize), steps(srcStep, dstStep))) return error;
+  const Source<T, L> source(pSrc, srcStep);
+  const Target<T, L> target(pDst, dstStep);
+  kuvStatus first = kuvStatusOk;
+  for (ptrdiff_t y = 0; y < roiSize.height; ++y) {
+    const kuvStatus status = row(reinterpret_cast<const T*>(source.row(y)), reinterpret_cast<T*>(target.row(y)),
+                                 L::elements(roiSize.width));
+    if (!first) first = status;
+  }
+  return first;
 }
 
 }  // namespace kuvi

@@ -33,6 +33,16 @@ inline f64x2 magnitude(f64x2 x) { return as<f64x2>(as<u64x2>(x) & 0x7FFFFFFFFFFF
 template <class T>
 constexpr T noNumber = -std::numeric_limits<T>::quiet_NaN();
 
+// x = m * 2^n for normal x above 0, with m from the float of the pattern `Lowest` up to twice that.
+struct Split {
+  f32x4 m, n;
+};
+template <uint32_t Lowest>
+Split splitByPowerOfTwo(f32x4 x) {
+  const u32x4 distance = as<u32x4>(x) - Lowest;
+  return {as<f32x4>((distance & 0x007FFFFF) + Lowest), toFloat(as<i32x4>(distance) >> 23)};
+}
+
 // c0 + x (c1 + x (c2 + ...)), for numbers and vectors.
 template <class V, class C>
 V polynomial(V, C c0) { return V{} + c0; }
@@ -40,7 +50,7 @@ template <class V, class C, class... More>
 V polynomial(V x, C c0, More... c) { return c0 + x * polynomial(x, c...); }
 
 template <class F, class V, int K, class... X>
-[[gnu::noinline]] Wide<V, K> withSpecialElements(Wide<V, K> y, kuvStatus& status, const X&... x) {
+[[gnu::noinline]] Wide<V, K> withSpecialElements(Wide<V, K> y, kuvStatus& status, X... x) {
   for (int k = 0; k < K; ++k) {
     const auto special = F::isSpecial(x[k]...);
     for (size_t lane = 0; lane < sizeof(V) / sizeof y[k][0]; ++lane)

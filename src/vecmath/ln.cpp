@@ -10,9 +10,7 @@ struct Ln {
   static i32x4 isSpecial(f32x4 x) { return as<i32x4>(as<u32x4>(x) + 0x00800000) < 0x01000000; }
 
   static f32x4 regular(f32x4 x) {
-    constexpr uint32_t twoThirds = 0x3F2AAAAB;
-    const u32x4 distance = as<u32x4>(x) - twoThirds;
-    const f32x4 n = toFloat(as<i32x4>(distance) >> 23), m = as<f32x4>((distance & 0x007FFFFF) + twoThirds);
+    const auto [m, n] = splitByPowerOfTwo<0x3F2AAAAB>(x);  // 2/3
     return Value{}(n, m - 1.0f);
   }
 
