@@ -10,6 +10,7 @@ int main(int argc, char** argv) {
   sheet.add(testPicture(), "the test picture");
   copies(sheet);
   borders(sheet);
+  math(sheet);
   sheet.save(file);
   std::printf("%s\nThe pictures are in %s\n", kuviGetLibVersion()->libName, std::filesystem::absolute(file).c_str());
 }

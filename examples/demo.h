@@ -45,3 +45,4 @@ Picture testPicture();
 
 void copies(Sheet& sheet);
 void borders(Sheet& sheet);
+void math(Sheet& sheet);

@@ -1,21 +1,17 @@
 // Setting and copying: regions, single channels, planes, masks.
 #include "demo.h"
 
-// Three discs of light on a dark ground, made of filled rows.
+// The library's own test images, one in each channel: red to the right, green rings, blue downwards.
 Picture testPicture() {
-  Picture picture(160, 120);
-  picture.fill(24, 28, 44);
-  const struct {
-    int x, y, channel;
-  } discs[] = {{62, 44, 0}, {98, 44, 1}, {80, 74, 2}};
-  for (const auto& disc : discs)
-    for (int y = -34; y <= 34; ++y) {
-      int half = 0;
-      while (half * half + y * y < 34 * 34) ++half;
-      // One channel of the pixels in this row: the pointer stands on the channel.
-      if (half > 0)
-        kuviSet_8u_C3CR(250, picture.at(disc.x - half, disc.y + y) + disc.channel, picture.step, {2 * half, 1});
-    }
+  const Picture picture(160, 120);
+  int step;
+  uint8_t* planes[3];
+  for (uint8_t*& plane : planes) plane = kuviMalloc_8u_C1(picture.width, picture.height, &step);
+  kuviImageRamp_8u_C1R(planes[0], step, picture.size(), 0, 1.6f, kuvAxisHorizontal);
+  kuviImageJaehne_8u_C1R(planes[1], step, picture.size());
+  kuviImageRamp_8u_C1R(planes[2], step, picture.size(), 0, 2.1f, kuvAxisVertical);
+  kuviCopy_8u_P3C3R(planes, step, picture.pixels, picture.step, picture.size());
+  for (uint8_t* plane : planes) kuviFree(plane);
   return picture;
 }
 
@@ -28,25 +24,22 @@ void copies(Sheet& sheet) {
 
   // One channel taken out, and spread over all three: a picture in grey.
   int step;
-  uint8_t* red = kuviMalloc_8u_C1(picture.width, picture.height, &step);
-  kuviCopy_8u_C3C1R(picture.pixels, picture.step, red, step, picture.size());
+  uint8_t* green = kuviMalloc_8u_C1(picture.width, picture.height, &step);
+  kuviCopy_8u_C3C1R(picture.pixels + 1, picture.step, green, step, picture.size());
   Picture grey(picture);
-  kuviDup_8u_C1C3R(red, step, grey.pixels, grey.step, grey.size());
-  sheet.add(grey, "the red channel");
+  kuviDup_8u_C1C3R(green, step, grey.pixels, grey.step, grey.size());
+  sheet.add(grey, "the green channel");
 
-  // The red disc as a mask: a light colour wherever its byte is not 0.
+  // The light rings as a mask: a colour wherever its byte is not 0.
   uint8_t* mask = kuviMalloc_8u_C1(picture.width, picture.height, &step);
-  kuviSet_8u_C1R(0, mask, step, picture.size());
-  const uint8_t one = 1;
   for (int y = 0; y < picture.height; ++y)
-    for (int x = 0; x < picture.width; ++x)
-      if (red[y * step + x] == 250) mask[y * step + x] = one;
+    for (int x = 0; x < picture.width; ++x) mask[y * step + x] = green[y * step + x] > 128;
   Picture masked(picture);
   const uint8_t sand[] = {236, 214, 170};
   kuviSet_8u_C3MR(sand, masked.pixels, masked.step, masked.size(), mask, step);
   sheet.add(masked, "set under a mask");
   kuviFree(mask);
-  kuviFree(red);
+  kuviFree(green);
 
   // Split into planes and joined again in another order.
   uint8_t* planes[3];
