@@ -1,6 +1,6 @@
 // The walk behind statistics: an image, or several side by side, folded into a total.
 //
-//   const auto sums = foldImage(roiSize, IntegerSums<T, L>(), Source<T, L>(pSrc, srcStep)).sums;
+//   const auto sums = foldImage(roiSize, IntegerSums<T, L>(), Source<T, L>(pSrc, srcStep)).result;
 //
 // The total sees every element of the region once, in groups that fill whole registers and begin with a pixel: element k
 // of a group is of channel k % channels. What a row leaves after its last group comes as a group of its own, filled up.

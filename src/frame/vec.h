@@ -101,6 +101,15 @@ template <class V, int K> struct Access<Wide<V, K>> {
 template <class V> V load(const uint8_t* p) { return detail::Access<V>::load(p); }
 template <class V> void store(uint8_t* p, const V& v) { detail::Access<V>::store(p, v); }
 
+// The first N floats at p, zeros behind them.
+template <int N>
+f32x4 loadFirst(const uint8_t* p) {
+  if constexpr (N == 4) return load<f32x4>(p);
+  else if constexpr (N == 3) return (f32x4)u64x2{load<uint64_t>(p), load<uint32_t>(p + 8)};
+  else if constexpr (N == 2) return (f32x4)u64x2{load<uint64_t>(p), 0};
+  else return f32x4{load<float>(p), 0, 0, 0};
+}
+
 // Reads the same bits as another type.
 template <class To, class From> To as(From v) {
   static_assert(sizeof(To) == sizeof(From));
@@ -151,6 +160,9 @@ inline i32x4 min(i32x4 a, i32x4 b) { return (i32x4)_mm_min_epi32((__m128i)a, (__
 inline i32x4 max(i32x4 a, i32x4 b) { return (i32x4)_mm_max_epi32((__m128i)a, (__m128i)b); }
 inline u32x4 min(u32x4 a, u32x4 b) { return (u32x4)_mm_min_epu32((__m128i)a, (__m128i)b); }
 inline u32x4 max(u32x4 a, u32x4 b) { return (u32x4)_mm_max_epu32((__m128i)a, (__m128i)b); }
+
+// The upper half of each product.
+inline u16x8 multiplyHigh(u16x8 a, u16x8 b) { return (u16x8)_mm_mulhi_epu16((__m128i)a, (__m128i)b); }
 
 // The sum of each eight bytes.
 inline u64x2 sumOfEights(u8x16 v) { return (u64x2)_mm_sad_epu8((__m128i)v, _mm_setzero_si128()); }

@@ -17,7 +17,7 @@ struct IntegerSums {
   static constexpr Rest rest = Rest::zeros;
   static constexpr ptrdiff_t capacity = (1 << bits) / (registers / kept);
 
-  int64_t sums[L::channels] = {};
+  int64_t result[L::channels] = {};
   Wide<Vec<Lane>, kept> pairs{}, high{};
 
   void add(const Wide<Vec<T>, registers>& group) {
@@ -32,8 +32,8 @@ struct IntegerSums {
 #pragma GCC unroll 32
     for (int k = 0; k < kept * n; ++k) {
       const Lane pair = pairs[k / n][k % n], odd = high[k / n][k % n];
-      sums[2 * k % L::channels] += static_cast<Lane>(pair - (odd << bits));
-      sums[(2 * k + 1) % L::channels] += odd;
+      result[2 * k % L::channels] += static_cast<Lane>(pair - (odd << bits));
+      result[(2 * k + 1) % L::channels] += odd;
     }
     pairs = high = {};
   }
@@ -53,7 +53,7 @@ struct IntegerSums<int16_t, L> : IntegerSums<uint16_t, L> {
   }
   void flush() {
     Lifted::flush();
-    for (int64_t& sum : Lifted::sums) sum -= groups * (Lifted::length / L::channels) * 0x8000;
+    for (int64_t& sum : Lifted::result) sum -= groups * (Lifted::length / L::channels) * 0x8000;
     groups = 0;
   }
 };
@@ -64,14 +64,14 @@ struct IntegerSums<uint8_t, C1> : Unlimited {
   static constexpr int length = 64;
   static constexpr Rest rest = Rest::zeros;
 
-  int64_t sums[1] = {};
+  int64_t result[1] = {};
   Wide<u64x2, 4> lanes{};
 
   void add(const Wide<u8x16, 4>& group) {
     for (int r = 0; r < 4; ++r) lanes[r] += sumOfEights(group[r]);
   }
   void flush() {
-    for (const u64x2& v : lanes.r) sums[0] += v[0] + v[1];
+    for (const u64x2& v : lanes.r) result[0] += v[0] + v[1];
     lanes = {};
   }
 };

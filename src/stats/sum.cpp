@@ -8,7 +8,7 @@ namespace {
 
 template <class T, class L>
 void sumChannels(const Source<T, L>& image, Size size, double* sums) {
-  std::ranges::copy(foldImage(size, IntegerSums<T, L>(), image).sums, sums);
+  std::ranges::copy(foldImage(size, IntegerSums<T, L>(), image).result, sums);
 }
 
 // --- Floats. The order of the additions is part of the result.
@@ -52,14 +52,6 @@ void sumFast(const Source<float, C4>& image, Size size, double* sums) {
     for (int c = 0; c < 4; ++c) all[c] += row.sum(c, 0) + row.sum(c, 1);
   }
   std::ranges::copy(all, sums);
-}
-
-// The first N floats at p, zeros behind them.
-template <int N>
-f32x4 loadFirst(const uint8_t* p) {
-  if constexpr (N == 4) return load<f32x4>(p);
-  else if constexpr (N == 2) return as<f32x4>(u64x2{load<uint64_t>(p), 0});
-  else return f32x4{load<float>(p), 0, 0, 0};
 }
 
 // Four fours of lanes. Which of them takes an element depends on where the row begins: up to three elements before the
