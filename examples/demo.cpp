@@ -11,6 +11,7 @@ int main(int argc, char** argv) {
   copies(sheet);
   borders(sheet);
   math(sheet);
+  reorder(sheet);
   sheet.save(file);
   std::printf("%s\nThe pictures are in %s\n", kuviGetLibVersion()->libName, std::filesystem::absolute(file).c_str());
 }

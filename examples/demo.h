@@ -46,3 +46,4 @@ Picture testPicture();
 void copies(Sheet& sheet);
 void borders(Sheet& sheet);
 void math(Sheet& sheet);
+void reorder(Sheet& sheet);

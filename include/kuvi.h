@@ -8,6 +8,7 @@
 #include "kuvi/compare.h"
 #include "kuvi/core.h"
 #include "kuvi/math.h"
+#include "kuvi/reorder.h"
 #include "kuvi/stats.h"
 #include "kuvi/test_images.h"
 
