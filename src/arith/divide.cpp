@@ -40,24 +40,23 @@ kuvStatus divideBy(Op op, const Images<T>& images) {
   return signBits(zeros) & colours ? kuvStatusZeroDivisorWarning : kuvStatusOk;
 }
 
-template <class L, Rounding R, class T>
+template <class L, Rounding R, bool fixedPoint = false, class T>
 kuvStatus divideRounded(const Images<T>& images, int scaleFactor) {
   kuvStatus status;
-  withQuotient<T, R>(scaleFactor, [&](auto quotient) { status = divideBy<L>(quotient, images); });
+  withQuotient<T, R, fixedPoint>(scaleFactor, [&](auto quotient) { status = divideBy<L>(quotient, images); });
   return status;
 }
 
 template <class L, class T>
 kuvStatus divide(const Images<T>& images, int scaleFactor) {
-  if constexpr (std::is_same_v<T, uint16_t> && std::is_same_v<L, AC4>) {
-    if (scaleFactor <= 16) return divideBy<L>(FixedPointQuotient{scaleOf(scaleFactor)}, images);
-    const T zeros[3] = {};
+  constexpr bool fixedPoint = std::is_same_v<T, uint16_t> && std::is_same_v<L, AC4>;
+  if (fixedPoint && scaleFactor > 16) {  // nobody looks at the sources
+    const T zeros[4] = {};
     mapImage(images.roiSize, [](Vec<T> zero) { return zero; }, Target<T, L>(images.pDst, images.dstStep),
              Constant<T, L>(zeros));
     return kuvStatusOk;
-  } else {
-    return divideRounded<L, Rounding::nearestEven>(images, scaleFactor);
   }
+  return divideRounded<L, Rounding::nearestEven, fixedPoint>(images, scaleFactor);
 }
 
 // x / 0 is infinite with the sign of x, whatever the sign of the zero; 0 / 0 and NaN / 0 are one certain NaN.
@@ -134,6 +133,7 @@ KUVI_LAYOUTS(32f, _L)
     if (kuvStatus error = firstError(pointers(pSrc1, pSrc2, pDst), size(roiSize),                                 \
                                      steps(src1Step, src2Step, dstStep), roundMode(mode)))                        \
       return error;                                                                                               \
+    const FloatControl scope(0, roundingField, roundingField);                                                    \
     return withRounding(mode, [&]<Rounding R>() {                                                                 \
       return divideRounded<LAYOUT, R>(Images<px_##T>{pSrc1, src1Step, pSrc2, src2Step, pDst, dstStep, roiSize},   \
                                       scaleFactor);                                                               \

@@ -19,9 +19,7 @@ struct ReciprocalProduct {
     const auto wide = widen(x);
     return narrow<i16x8>(product(wide[0]), product(wide[1]));
   }
-  i32x4 product(i32x4 x) const {
-    return truncate(round<Rounding::nearestEven>(min(toFloat(x) * reciprocal, splat<f32x4>(65536))));
-  }
+  i32x4 product(i32x4 x) const { return toInteger(min(toFloat(x) * reciprocal, splat<f32x4>(65536))); }
 };
 
 // One constant for each written channel. They may lie in the image, at any address.
@@ -35,15 +33,17 @@ void divide(const T* pSrc, ptrdiff_t srcStep, const Divisors<L, T>& value, T* pD
             int scaleFactor) {
   const Source<T, L> source(pSrc, srcStep);
   const Target<T, L> target(pDst, dstStep);
-  const auto divideBy = [&](auto quotient) { mapImage(roiSize, quotient, target, Constant<T, L>(value.data()), source); };
+  const auto divideBy = [&](auto quotient) {
+    mapImage(roiSize, quotient, target, Constant<T, L>(value.data()), source);
+  };
   if constexpr (std::is_same_v<T, int16_t> && std::is_same_v<L, C1>) {
-    mapImage(roiSize, ReciprocalProduct{scaleOf(scaleFactor) / value[0]}, target, source);
+    mapImage(roiSize, ReciprocalProduct{std::ldexp(1.0f, exponentOf(scaleFactor)) / value[0]}, target, source);
     return;
   }
   // 16u pixels are divided in fixed point, unless one constant serves all channels.
   if constexpr (std::is_same_v<T, uint16_t> && L::channels > 1) {
     const bool one = L::written == L::channels && std::count(value.begin(), value.end(), value[0]) == L::written;
-    if (!one) return divideBy(FixedPointQuotient{scaleOf(scaleFactor)});
+    if (!one) return withQuotient<T, Rounding::nearestEven, true>(scaleFactor, divideBy);
   }
   withQuotient<T, Rounding::nearestEven>(scaleFactor, divideBy);
 }
@@ -84,8 +84,8 @@ kuvStatus check(kuvStatus images, const T* pValue, Size roiSize, Step... step) {
 
 using namespace kuvi;
 
-// One channel takes its constant as a value, several take a pointer. The last argument is Sfs for integers, which have a
-// scale factor, and missing for floats.
+// One channel takes its constant as a value, several take a pointer. The last argument is Sfs for integers, which have
+// a scale factor, and missing for floats.
 #define KUVI_DIVC(T, LAYOUT, L, TYPE, VALUE, POINTER, ...)                                                        \
   kuvStatus kuviDivC_##T##_##LAYOUT##R##__VA_ARGS__##L(const px_##T* pSrc, Int##L srcStep, TYPE VALUE,            \
                                                        px_##T* pDst, Int##L dstStep,                              \

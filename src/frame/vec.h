@@ -193,6 +193,12 @@ inline Wide<i32x4, 2> widen(i16x8 v) {
   return {{(i32x4)_mm_cvtepi16_epi32((__m128i)v), (i32x4)_mm_cvtepi16_epi32(_mm_srli_si128((__m128i)v, 8))}};
 }
 
+// Lanes twice as wide, with a lane of `low` in the lower half and one of `high` in the upper, in order.
+inline Wide<u32x4, 2> interleave(u16x8 low, u16x8 high) {
+  return {{(u32x4)_mm_unpacklo_epi16((__m128i)low, (__m128i)high),
+           (u32x4)_mm_unpackhi_epi16((__m128i)low, (__m128i)high)}};
+}
+
 // Half as wide, saturated, in order: narrow<u8x16>(a, b).
 template <class To> To narrow(i16x8 a, i16x8 b) {
   if constexpr (std::is_same_v<To, u8x16>) return (To)_mm_packus_epi16((__m128i)a, (__m128i)b);

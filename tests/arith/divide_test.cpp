@@ -26,11 +26,12 @@ T quotient(int64_t dividend, int64_t divisor, int scaleFactor, int roundMode = k
 uint16_t fixedPoint(uint64_t dividend, uint64_t divisor, int scaleFactor) {
   if (scaleFactor > 16) return 0;
   if (divisor == 0 || scaleFactor < -31) return dividend ? 65535 : 0;
-  const uint64_t v = scaleFactor < 0 ? (dividend << (16 - scaleFactor)) / divisor : (dividend << 16) / (divisor << scaleFactor);
+  const uint64_t v = (dividend << (16 - std::min(scaleFactor, 0))) / (divisor << std::max(scaleFactor, 0));
   return static_cast<uint16_t>(std::min<uint64_t>((v + 0x7FFF + (v >> 16 & 1)) >> 16, 65535));
 }
 
-constexpr int factors[] = {0, 1, 2, 7, 8, 9, 15, 16, 17, 41, -1, -4, -5, -6, -15, -16, -30, -31, -32, INT32_MIN, INT32_MAX};
+constexpr int factors[] = {0,  1,  2,  7,   8,   9,   15,  16,  17,        41,       -1,
+                           -4, -5, -6, -15, -16, -30, -31, -32, INT32_MIN, INT32_MAX};
 
 // Dividends at halves and whole quotients, and next to them: there a rounding goes wrong first.
 template <class T>
@@ -51,7 +52,7 @@ bool hasZero(const TestImage<T>& image, int written) {
   return false;
 }
 
-// call and inPlace take the images, the size and a scale factor; expected gives the result of (dividend, divisor, factor).
+// call and inPlace take the images, the size and a scale factor; expected the dividend, the divisor and the factor.
 template <class T, class Call, class InPlace, class Expected>
 void checkImages(int channels, int written, Call call, InPlace inPlace, Expected expected) {
   for (int scaleFactor : factors)
@@ -61,9 +62,12 @@ void checkImages(int channels, int written, Call call, InPlace inPlace, Expected
       setDividends(a, b, scaleFactor);
       setDividends(a, both, scaleFactor);
       // 1 / 0 is 0 only where no divisor is looked at.
-      const kuvStatus status = hasZero(a, written) && expected(1, 0, scaleFactor) ? kuvStatusZeroDivisorWarning : kuvStatusOk;
+      const bool warns = hasZero(a, written) && expected(1, 0, scaleFactor);
+      const kuvStatus status = warns ? kuvStatusZeroDivisorWarning : kuvStatusOk;
       const auto result = [&](const auto& to) {
-        return [&](int k, int y) { return k % channels < written ? expected(b.old(k, y), a.old(k, y), scaleFactor) : to.old(k, y); };
+        return [&](int k, int y) {
+          return k % channels < written ? expected(b.old(k, y), a.old(k, y), scaleFactor) : to.old(k, y);
+        };
       };
       ASSERT_EQ(call(a.data(), a.step(), b.data(), b.step(), dst.data(), dst.step(), {width, 3}, scaleFactor), status);
       ASSERT_TRUE(dst.holds(result(dst))) << "factor " << scaleFactor;
@@ -75,7 +79,8 @@ void checkImages(int channels, int written, Call call, InPlace inPlace, Expected
 }  // namespace
 
 TEST(Divide, Images) {
-#define IMAGES(T, FORM, C, W, EXPECTED, L) checkImages<T>(C, W, kuviDiv_##FORM##RSfs##L, kuviDiv_##FORM##IRSfs##L, EXPECTED);
+#define IMAGES(T, FORM, C, W, EXPECTED, L) \
+  checkImages<T>(C, W, kuviDiv_##FORM##RSfs##L, kuviDiv_##FORM##IRSfs##L, EXPECTED);
 #define EXACT(T) [](T dividend, T divisor, int scaleFactor) { return quotient<T>(dividend, divisor, scaleFactor); }
 #define LAYOUTS(T, NAME, ALPHA, L) IMAGES(T, NAME##_C1, 1, 1, EXACT(T), L) IMAGES(T, NAME##_C3, 3, 3, EXACT(T), L) \
   IMAGES(T, NAME##_C4, 4, 4, EXACT(T), L) IMAGES(T, NAME##_AC4, 4, 3, ALPHA, L)
@@ -101,6 +106,25 @@ TEST(Divide, RoundingModes) {
   }
 }
 
+// Quotients that are closer to a half than a float can tell.
+TEST(Divide, NextToHalves) {
+  const uint16_t divisors[] = {1630, 1413}, dividends[] = {61203, 23774};
+  uint16_t result[2];
+  ASSERT_EQ(kuviDiv_16u_C1RSfs(divisors, 4, dividends, 4, result, 4, {2, 1}, -9), 0);
+  for (int i = 0; i < 2; ++i) EXPECT_EQ(result[i], quotient<uint16_t>(dividends[i], divisors[i], -9)) << i;
+}
+
+// The mode of the call counts, not the processor's, which is the caller's own.
+TEST(Divide, RoundingModeOfTheProcessor) {
+  const int16_t divisors[] = {2, 2, -2, -3}, dividends[] = {5, -5, 4, 10};
+  int16_t result[4];
+  std::fesetround(FE_UPWARD);
+  EXPECT_EQ(kuviDiv_Round_16s_C4RSfs(divisors, 8, dividends, 8, result, 8, {1, 1}, kuvRoundNearestEven, 0), 0);
+  EXPECT_EQ(std::fegetround(), FE_UPWARD);
+  std::fesetround(FE_TONEAREST);
+  for (int i = 0; i < 4; ++i) EXPECT_EQ(result[i], quotient<int16_t>(dividends[i], divisors[i], 0)) << i;
+}
+
 TEST(Divide, Floats) {
   const auto check = [](int channels, int written, auto call, auto inPlace) {
     for (int width : testWidths) {
@@ -109,15 +133,20 @@ TEST(Divide, Floats) {
       a.set(0, 0, 0x1p127f);
       b.remember();
       TestImage<float> dst(width, 2, channels, 5, 3);
-      const auto expected = [&](int k, int y) { return k % channels < written ? b.old(k, y) / a.get(k, y) : dst.old(k, y); };
+      const auto expected = [&](int k, int y) {
+        return k % channels < written ? b.old(k, y) / a.get(k, y) : dst.old(k, y);
+      };
       ASSERT_EQ(call(a.data(), a.step(), b.data(), b.step(), dst.data(), dst.step(), {width, 2}), 0);
       ASSERT_TRUE(dst.holds(expected));
       ASSERT_EQ(inPlace(a.data(), a.step(), b.data(), b.step(), {width, 2}), 0);
       ASSERT_TRUE(b.holds([&](int k, int y) { return k % channels < written ? dst.get(k, y) : b.old(k, y); }));
     }
   };
-#define FLOATS(L) check(1, 1, kuviDiv_32f_C1R##L, kuviDiv_32f_C1IR##L); check(3, 3, kuviDiv_32f_C3R##L, kuviDiv_32f_C3IR##L); \
-  check(4, 4, kuviDiv_32f_C4R##L, kuviDiv_32f_C4IR##L); check(4, 3, kuviDiv_32f_AC4R##L, kuviDiv_32f_AC4IR##L);
+#define FLOATS(L)                                         \
+  check(1, 1, kuviDiv_32f_C1R##L, kuviDiv_32f_C1IR##L);   \
+  check(3, 3, kuviDiv_32f_C3R##L, kuviDiv_32f_C3IR##L);   \
+  check(4, 4, kuviDiv_32f_C4R##L, kuviDiv_32f_C4IR##L);   \
+  check(4, 3, kuviDiv_32f_AC4R##L, kuviDiv_32f_AC4IR##L);
   FLOATS()
   FLOATS(_L)
 }
@@ -126,7 +155,8 @@ TEST(Divide, FloatsByZero) {
   const float zero = 0, infinity = INFINITY;
   const float a[] = {zero, zero, -zero, zero, -zero, zero, zero, 3};
   const float b[] = {1, -1, 1, 0, -zero, NAN, -infinity, 6};
-  const uint32_t expected[] = {0x7F800000, 0xFF800000, 0x7F800000, 0x7FBFFFFF, 0x7FBFFFFF, 0x7FBFFFFF, 0xFF800000, 0x40000000};
+  const uint32_t expected[] = {0x7F800000, 0xFF800000, 0x7F800000, 0x7FBFFFFF,
+                               0x7FBFFFFF, 0x7FBFFFFF, 0xFF800000, 0x40000000};
   uint32_t result[8];
   std::feclearexcept(FE_ALL_EXCEPT);
   EXPECT_EQ(kuviDiv_32f_C1R(a, 32, b, 32, reinterpret_cast<float*>(result), 32, {8, 1}), kuvStatusZeroDivisorWarning);
@@ -156,7 +186,8 @@ T byConstant(T x, const T* value, int channel, int scaleFactor) {
 
 template <class T, int C, int W, class Call, class InPlace>
 void checkConstants(Call call, InPlace inPlace) {
-  const T constants[][4] = {{7, 14, 28, 3}, {61, 61, 61, 61}, {1, 1, 1, 1}, {T(65535), 1, 2, T(40001)}, {T(-3), T(-3), T(-3), T(-3)}};
+  const T constants[][4] = {
+      {7, 14, 28, 3}, {61, 61, 61, 61}, {1, 1, 1, 1}, {T(65535), 1, 2, T(40001)}, {T(-3), T(-3), T(-3), T(-3)}};
   for (const T(&value)[4] : constants)
     for (int scaleFactor : factors)
       for (int width : {1, 15, 33, 100}) {
@@ -164,7 +195,9 @@ void checkConstants(Call call, InPlace inPlace) {
         for (int k = 0; k < width * C; ++k) src.set(k, 0, static_cast<T>(k % 2 ? k : 32768 - k / 4));
         src.remember();
         const auto expected = [&](const TestImage<T>& to) {
-          return [&](int k, int y) { return k % C < W ? byConstant<T, C, W>(src.old(k, y), value, k % C, scaleFactor) : to.old(k, y); };
+          return [&](int k, int y) {
+            return k % C < W ? byConstant<T, C, W>(src.old(k, y), value, k % C, scaleFactor) : to.old(k, y);
+          };
         };
         const auto argument = [&] {
           if constexpr (C == 1) return value[0];
