@@ -4,11 +4,13 @@
 void math(Sheet& sheet) {
   const Picture picture = testPicture();
 
-  // The seed goes on to the next call, so its noise is another.
-  uint32_t seed = 1;
+  uint32_t seed = 1;  // goes on to the next call, so its noise is another
   Picture noisy(picture);
   kuviAddRandGauss_8u_C3IR(noisy.pixels, noisy.step, noisy.size(), 0, 40, &seed);
   sheet.add(noisy, "gaussian noise");
+  // 32 times the logarithm makes the noise in dark places stand out.
+  kuviLn_8u_C3IRSfs(noisy.pixels, noisy.step, noisy.size(), -5);
+  sheet.add(noisy, "its logarithm");
   Picture grainy(picture);
   kuviAddRandUniform_8u_C3IR(grainy.pixels, grainy.step, grainy.size(), 0, 100, &seed);
   sheet.add(grainy, "uniform noise");

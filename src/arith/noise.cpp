@@ -33,11 +33,13 @@ class NoiseStream {
   uint32_t first, second, third, borrow = -1, congruential = 1131199209;
 };
 
-// n elements of whole pixels, of which those that L writes take next() and the others 0.
-template <class L, class T, class Next>
-void fill(T* to, ptrdiff_t n, Next next) {
+// n elements of whole pixels, of which those that L writes take the generator's next numbers and the others 0.
+template <class L, class T, class Generator>
+void fill(T* to, ptrdiff_t n, Generator& generator) {
+  Generator own = generator;  // whose address nobody knows, so it stays in registers
   for (ptrdiff_t i = 0; i < n; i += L::channels)
-    for (int c = 0; c < L::channels; ++c) to[i + c] = c < L::written ? next() : 0;
+    for (int c = 0; c < L::channels; ++c) to[i + c] = c < L::written ? static_cast<T>(own.next()) : 0;
+  generator = own;
 }
 
 u8x16 add(u8x16 x, const Wide<i32x4, 4>& noise) {
@@ -80,18 +82,17 @@ kuvStatus check(const void* pSrcDst, ptrdiff_t step, Size roiSize, const uint32_
   return L::written > 1 && L::written == L::channels ? firstError(size({roiSize.width, 1}), error) : error;
 }
 
-// Words of the stream become noise between two bounds: `low` for the least of them, next to `high` for the greatest.
+// Words of the stream become noise between two bounds: `low` the least of them, nearly `high` the greatest.
 template <class L, class T>
 class Between {
  public:
   // The difference and the sum of floats are floats.
   Between(T low, T high) {
     const double range = high - low, middle = (low + high) * 0.5;
-    for (int c = 0; c < 4; ++c) {
-      // Alpha gets noise of 0 on a word of 0.
-      const bool written = c < L::written || L::channels < 4;
-      slope[c / 2][c % 2] = written ? range * 2.3283064365387e-10 : 0;
-      offset[c / 2][c % 2] = written ? middle : 0;
+    for (int lane = 0; lane < 4; ++lane) {
+      const bool alpha = std::is_same_v<L, AC4> && lane == 3;  // whose noise is 0
+      slope[lane / 2][lane % 2] = alpha ? 0 : range * 2.3283064365387e-10;
+      offset[lane / 2][lane % 2] = alpha ? 0 : middle;
     }
   }
 
@@ -116,9 +117,7 @@ kuvStatus addUniform(T* pSrcDst, ptrdiff_t step, Size roiSize, T low, T high, ui
   // Floats of the fourth channel take part with noise of 0, which makes their -0 a 0.
   addNoise(Target<T, Layout<L::channels>>(pSrcDst, step), roiSize, [&](Noise<T>* noise, ptrdiff_t n) {
     int32_t words[stretch];
-    NoiseStream here = stream;
-    fill<L>(words, n, [&] { return here.next(); });
-    stream = here;
+    fill<L>(words, n, stream);
     mapArray(noise, n, [&](i32x4 block) {
       const auto exact = between(block);
       if constexpr (std::is_same_v<T, float>) return narrow(exact[0], exact[1]);
@@ -154,7 +153,7 @@ class NormalNoise {
   uint32_t seed() const { return stream.seed(); }
 
  private:
-  const double mean, deviation;
+  double mean, deviation;
   NoiseStream stream;
   bool pending = false;
   double second = 0;
@@ -165,7 +164,7 @@ kuvStatus addGauss(T* pSrcDst, ptrdiff_t step, Size roiSize, T mean, T deviation
   if (kuvStatus error = check<L>(pSrcDst, step, roiSize, pSeed)) return error;
   NormalNoise normal(*pSeed, mean, deviation);
   addNoise(Target<T, L>(pSrcDst, step), roiSize, [&](Noise<T>* noise, ptrdiff_t n) {
-    fill<L>(noise, n, [&] { return static_cast<Noise<T>>(normal.next()); });
+    fill<L>(noise, n, normal);
   });
   *pSeed = normal.seed();
   return kuvStatusOk;
