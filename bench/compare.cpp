@@ -48,6 +48,20 @@ auto constant(kuvStatus (*function)(const T*, int32_t, Value, uint8_t*, int32_t,
   };
 }
 
+void toBits(benchmark::State& state, int rows) {
+  const Buffer<uint8_t> grey(width, rows), bits(width / 8, rows);
+  compareWithCopy(state, int64_t(grey.step + bits.step) * rows, [&] {
+    kuviGrayToBin_8u1u_C1R(grey.pixels, grey.step, bits.pixels, bits.step, 0, {width, rows}, 50);
+  });
+}
+
+void fromBits(benchmark::State& state, int rows) {
+  const Buffer<uint8_t> grey(width, rows), bits(width / 8, rows);
+  compareWithCopy(state, int64_t(grey.step + bits.step) * rows, [&] {
+    kuviBinToGray_1u8u_C1R(bits.pixels, bits.step, 0, grey.pixels, grey.step, {width, rows}, 0, 255);
+  });
+}
+
 constexpr float floats[] = {20, 50, 80, 90};
 constexpr uint8_t levels[] = {20, 50, 80}, values[] = {1, 2, 3};
 
@@ -72,6 +86,8 @@ const bool table = [] {
   onImages("kuviMinEvery_8u_C1R", every(kuviMinEvery_8u_C1R));
   onImages("kuviMaxEvery_16u_C1R", every(kuviMaxEvery_16u_C1R));
   onImages("kuviMaxEvery_32f_C1R", every(kuviMaxEvery_32f_C1R));
+  onImages("kuviGrayToBin_8u1u_C1R", toBits);
+  onImages("kuviBinToGray_1u8u_C1R", fromBits);
   return true;
 }();
 

@@ -1,4 +1,4 @@
-// Comparisons, thresholds, minimum and maximum.
+// Comparisons, thresholds, minimum and maximum, images of single bits.
 #ifndef KUVI_COMPARE_H
 #define KUVI_COMPARE_H
 
@@ -563,6 +563,30 @@ KUVI_API kuvStatus kuviMaxEvery_32f_C4IR(const float* pSrc, int32_t srcStep, flo
     kuviSize roiSize);
 KUVI_API kuvStatus kuviMaxEvery_32f_AC4IR(const float* pSrc, int32_t srcStep, float* pSrcDst, int32_t srcDstStep,
     kuviSize roiSize);
+
+// Grey images to images of one bit a pixel, and back. Bits go from a byte's lowest to its highest; the first pixel
+// of every row stands at the bit offset, modulo 8, in the row's first byte.
+// GrayToBin: a bit is 1 where the pixel is above the threshold; for a NaN it is 0. Bits outside the region keep
+// their values.
+// BinToGray: pixels become zeroValue or oneValue.
+// Errors, in this order: kuvStatusNullPointer, kuvStatusBadSize, kuvStatusBadStep (below 1), kuvStatusBadSize for
+// a negative offset.
+KUVI_API kuvStatus kuviGrayToBin_8u1u_C1R(const uint8_t* pSrc, int32_t srcStep, uint8_t* pDst, int32_t dstStep,
+    int32_t dstBitOffset, kuviSize roiSize, uint8_t threshold);
+KUVI_API kuvStatus kuviBinToGray_1u8u_C1R(const uint8_t* pSrc, int32_t srcStep, int32_t srcBitOffset, uint8_t* pDst,
+    int32_t dstStep, kuviSize roiSize, uint8_t zeroValue, uint8_t oneValue);
+KUVI_API kuvStatus kuviGrayToBin_16u1u_C1R(const uint16_t* pSrc, int32_t srcStep, uint8_t* pDst, int32_t dstStep,
+    int32_t dstBitOffset, kuviSize roiSize, uint16_t threshold);
+KUVI_API kuvStatus kuviBinToGray_1u16u_C1R(const uint8_t* pSrc, int32_t srcStep, int32_t srcBitOffset, uint16_t* pDst,
+    int32_t dstStep, kuviSize roiSize, uint16_t zeroValue, uint16_t oneValue);
+KUVI_API kuvStatus kuviGrayToBin_16s1u_C1R(const int16_t* pSrc, int32_t srcStep, uint8_t* pDst, int32_t dstStep,
+    int32_t dstBitOffset, kuviSize roiSize, int16_t threshold);
+KUVI_API kuvStatus kuviBinToGray_1u16s_C1R(const uint8_t* pSrc, int32_t srcStep, int32_t srcBitOffset, int16_t* pDst,
+    int32_t dstStep, kuviSize roiSize, int16_t zeroValue, int16_t oneValue);
+KUVI_API kuvStatus kuviGrayToBin_32f1u_C1R(const float* pSrc, int32_t srcStep, uint8_t* pDst, int32_t dstStep,
+    int32_t dstBitOffset, kuviSize roiSize, float threshold);
+KUVI_API kuvStatus kuviBinToGray_1u32f_C1R(const uint8_t* pSrc, int32_t srcStep, int32_t srcBitOffset, float* pDst,
+    int32_t dstStep, kuviSize roiSize, float zeroValue, float oneValue);
 
 #ifdef __cplusplus
 }
