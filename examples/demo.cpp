@@ -12,6 +12,7 @@ int main(int argc, char** argv) {
   borders(sheet);
   math(sheet);
   reorder(sheet);
+  comparisons(sheet);
   sheet.save(file);
   std::printf("%s\nThe pictures are in %s\n", kuviGetLibVersion()->libName, std::filesystem::absolute(file).c_str());
 }

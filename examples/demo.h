@@ -47,3 +47,4 @@ void copies(Sheet& sheet);
 void borders(Sheet& sheet);
 void math(Sheet& sheet);
 void reorder(Sheet& sheet);
+void comparisons(Sheet& sheet);
