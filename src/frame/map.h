@@ -112,8 +112,9 @@ constexpr int blockLength = 16 / std::min({sizeof(T)...});
 
 // Computes a row of n elements. The last block overlaps the one before it. It is computed first, from sources that
 // an in-place call has not yet overwritten, and stored last; so `op` needs no second form for the row's end.
+// All that `op` calls is inlined: its blocks stay in registers.
 template <int N, class Op, class Out, class... In>
-inline void mapRow(ptrdiff_t n, Op& op, const Out& out, const In&... in) {
+[[gnu::flatten]] inline void mapRow(ptrdiff_t n, Op& op, const Out& out, const In&... in) {
   constexpr int period = std::max({Out::period, In::period...});
   if (n < N) return out.template storeShort<N>(n, op(in.template loadShort<N>(n)...));
 
@@ -165,6 +166,25 @@ inline void mapImage(Size size, Op&& op, const Out& out, const In&... in) {
   if (out.joined(size.width) && (in.joined(size.width) && ...)) size = {size.width * size.height, 1};
   for (ptrdiff_t y = 0; y < size.height; ++y)
     mapRow<length>(Out::Layout::elements(size.width), op, writer(out, y), reader(in, y)...);
+}
+
+// As mapImage; and where the images overlap, the result is that of one element after the other, from the top down.
+template <class Op, class T, class S>
+void mapOverlapping(Size size, Op&& op, const Target<T>& out, const Source<S>& in) {
+  const auto extent = [&](const uint8_t* data, ptrdiff_t step, ptrdiff_t rowBytes) {
+    const intptr_t first = reinterpret_cast<intptr_t>(data), last = first + (size.height - 1) * step;
+    return std::pair(std::min(first, last), std::max(first, last) + rowBytes);
+  };
+  const auto [written, writtenEnd] = extent(out.data, out.step, size.width * sizeof(T));
+  const auto [read, readEnd] = extent(in.data, in.step, size.width * sizeof(S));
+  const bool apart = writtenEnd <= read || readEnd <= written;
+  // Results of the same size or smaller never reach an element that is still to be read.
+  const bool inPlace = out.data == in.data && out.step == in.step && sizeof(T) <= sizeof(S);
+  if (apart || inPlace) return mapImage(size, op, out, in);
+  for (ptrdiff_t y = 0; y < size.height; ++y)
+    for (ptrdiff_t x = 0; x < size.width; ++x)
+      mapRow<blockLength<T, S>>(1, op, RowWriter<T, C1>{out.row(y) + x * sizeof(T)},
+                                RowReader<S>{in.row(y) + x * sizeof(S)});
 }
 
 }  // namespace kuvi

@@ -1,15 +1,17 @@
-// Floats rounded to integers: scaled by a power of two, in the direction that a call asks for, saturated.
+// Numbers rounded to integers: scaled by a power of two, in the direction that a call asks for, saturated.
 #pragma once
 
 #include <algorithm>
 #include <bit>
 #include <limits>
 
+#include "frame/elements.h"
 #include "frame/map.h"
 
 namespace kuvi {
 
-// Calls work.operator()<R>() with the rounding that a caller's mode stands for; unknown modes round halves away from zero.
+// Calls work.operator()<R>() with the rounding that a caller's mode stands for; unknown modes round halves away from
+// zero.
 template <class Work>
 auto withRounding(kuviRoundMode mode, Work work) {
   switch (mode) {
@@ -19,47 +21,93 @@ auto withRounding(kuviRoundMode mode, Work work) {
   }
 }
 
-// x * 2^-scaleFactor, exactly, for every factor: two steps, since 2^-200 is no float and 2^-60 * 2^-140 is two.
+// x * 2^-scaleFactor. For floats it is exact with every factor, in two steps: 2^-200 is no float and 2^-60 * 2^-140 is
+// two. Doubles take the factors from -1008 to 1022, and others for the nearest of these.
 class PowerOfTwo {
  public:
   explicit PowerOfTwo(int scaleFactor) {
     const int exponent = -std::clamp(scaleFactor, -254, 252);
     first = std::bit_cast<float>((127 + exponent / 2) << 23);
     second = std::bit_cast<float>((127 + exponent - exponent / 2) << 23);
+    whole = std::bit_cast<double>((1023 - int64_t{std::clamp(scaleFactor, -1008, 1022)}) << 52);
   }
   f32x4 operator()(f32x4 x) const { return x * first * second; }
+  f64x2 operator()(f64x2 x) const { return x * whole; }
 
  private:
   float first, second;
+  double whole;
 };
 
-// An operation for mapImage: a block of floats to 8u, 16u or 16s. A NaN has no nearest integer. Halves away from zero make
-// it the largest value, the other roundings 0; but 16u is 0 always, and 16s the smallest value for a NaN with its sign set.
-template <class T, Rounding R>
-class ToInteger {
- public:
-  explicit ToInteger(int scaleFactor) : scale(scaleFactor) {}
+// What becomes of a NaN, which has no nearest integer: the lowest or the highest value, or one for each sign.
+enum class Nan { lowest, highest, given };
 
-  u8x16 operator()(const Wide<f32x4, 4>& v) const {
-    static_assert(sizeof(T) == 1);
-    return narrow<u8x16>(narrow<i16x8>(integer(v[0]), integer(v[1])), narrow<i16x8>(integer(v[2]), integer(v[3])));
-  }
-  Vec<T> operator()(const Wide<f32x4, 2>& v) const {
-    static_assert(sizeof(T) == 2);
-    return narrow<Vec<T>>(integer(v[0]), integer(v[1]));
+template <class T>
+struct GivenNan {
+  T positive = 0, negative = 0;
+};
+
+// An operation for mapImage: blocks of floats or doubles to elements of type T, saturated.
+template <class T, Rounding R, Nan N>
+class Round {
+ public:
+  explicit Round(GivenNan<T> given = {}) : nan(given) {}
+
+  template <class V>
+  auto operator()(const V& v) const {
+    if constexpr (holds<V, f32x4> && sizeof(T) < 4)
+      return saturated<T>(eachRegister([this](f32x4 r) { return toInteger<R>(clamp(r)); }, v));
+    else
+      return saturated<T>(joinRegisters([this](f64x2 a, f64x2 b) { return integer(clamp(a), clamp(b)); }, doubles(v)));
   }
 
  private:
-  i32x4 integer(f32x4 v) const {
-    constexpr float low = std::numeric_limits<T>::min(), high = std::numeric_limits<T>::max();
-    constexpr bool awayFromZero = R == Rounding::halfAway && !std::is_same_v<T, uint16_t>;
-    f32x4 fromNan = splat<f32x4>(awayFromZero ? high : 0.0f);
-    if constexpr (low < 0 && !awayFromZero) fromNan = as<f32x4>(as<i32x4>(v) >> 31 & as<i32x4>(splat<f32x4>(low)));
-    v = select(as<u8x16>(v != v), fromNan, scale(v));
-    return truncate(round<R>(min(max(v, splat<f32x4>(low)), splat<f32x4>(high))));
+  // 32u and 32s, each counted from its lowest value, differ in the top bit.
+  static i32x4 integer(f64x2 a, f64x2 b) {
+    if constexpr (std::is_same_v<T, uint32_t>) return truncate(round<R>(a) - 0x1p31, round<R>(b) - 0x1p31) ^ INT32_MIN;
+    else return toInteger<R>(a, b);
   }
 
+  // min and max answer with their second operand where the first is a NaN.
+  template <class V>
+  V clamp(V v) const {
+    const V lowest = splat<V>(std::numeric_limits<T>::min()), highest = splat<V>(std::numeric_limits<T>::max());
+    if constexpr (N == Nan::given) v = v == v ? v : bySign(v, splat<V>(nan.positive), splat<V>(nan.negative));
+    if constexpr (N == Nan::highest) return max(min(v, highest), lowest);
+    else return min(max(v, lowest), highest);
+  }
+
+  GivenNan<T> nan;
+};
+
+// What most functions with a scale factor make of a NaN: 0, or the lowest value if its sign is set. Halves away from
+// zero make it the highest value; but in 16u 0, and in 32s the end of the range that its sign says.
+template <class T, Rounding R>
+constexpr Nan usualNan = std::is_same_v<T, uint16_t>                ? Nan::lowest
+                         : R == Rounding::halfAway && sizeof(T) < 4 ? Nan::highest
+                         : std::is_unsigned_v<T>                    ? Nan::lowest
+                                                                    : Nan::given;
+template <class T, Rounding R>
+constexpr GivenNan<T> usualGivenNan = {R == Rounding::halfAway ? std::numeric_limits<T>::max() : T{0},
+                                       std::numeric_limits<T>::min()};
+
+// Numbers of any type to elements of type T, with a scale factor. The arithmetic is in floats where these hold every
+// number, else in doubles.
+template <class T, Rounding R, Nan N = usualNan<T, R>>
+class ToInteger {
+ public:
+  explicit ToInteger(int scaleFactor, GivenNan<T> nan = usualGivenNan<T, R>) : scale(scaleFactor), round(nan) {}
+
+  template <class V>
+  auto operator()(const V& v) const {
+    constexpr bool large = sizeof(T) == 4 || holds<V, f64x2> || holds<V, i32x4> || holds<V, u32x4>;
+    if constexpr (large) return round(eachRegister(scale, doubles(v)));
+    else return round(eachRegister(scale, floats(v)));
+  }
+
+ private:
   PowerOfTwo scale;
+  Round<T, R, N> round;
 };
 
 // A row of floats to T. `dst` may be the memory of `src`: results then lie closer together than the floats did.

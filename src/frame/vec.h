@@ -58,7 +58,8 @@ struct Wide {
 template <class T, int N>
 using Lanes = std::conditional_t<N * sizeof(T) == 16, Vec<T>, Wide<Vec<T>, static_cast<int>(N * sizeof(T) / 16)>>;
 
-// f applied register by register.
+// f applied register by register; a single one will do.
+template <class F, class V> auto eachRegister(F f, const V& v) { return f(v); }
 template <class F, class V, int K, class... More>
 auto eachRegister(F f, const Wide<V, K>& first, const More&... more) {
   Wide<decltype(f(first.r[0], more.r[0]...)), K> w;
@@ -152,6 +153,8 @@ inline i16x8 subSaturated(i16x8 a, i16x8 b) { return (i16x8)_mm_subs_epi16((__m1
 
 inline u8x16 min(u8x16 a, u8x16 b) { return (u8x16)_mm_min_epu8((__m128i)a, (__m128i)b); }
 inline u8x16 max(u8x16 a, u8x16 b) { return (u8x16)_mm_max_epu8((__m128i)a, (__m128i)b); }
+inline i8x16 min(i8x16 a, i8x16 b) { return (i8x16)_mm_min_epi8((__m128i)a, (__m128i)b); }
+inline i8x16 max(i8x16 a, i8x16 b) { return (i8x16)_mm_max_epi8((__m128i)a, (__m128i)b); }
 inline u16x8 min(u16x8 a, u16x8 b) { return (u16x8)_mm_min_epu16((__m128i)a, (__m128i)b); }
 inline u16x8 max(u16x8 a, u16x8 b) { return (u16x8)_mm_max_epu16((__m128i)a, (__m128i)b); }
 inline i16x8 min(i16x8 a, i16x8 b) { return (i16x8)_mm_min_epi16((__m128i)a, (__m128i)b); }
@@ -219,6 +222,14 @@ inline f64x2 max(f64x2 a, f64x2 b) { return (f64x2)_mm_max_pd((__m128d)a, (__m12
 inline f32x4 sqrt(f32x4 v) { return (f32x4)_mm_sqrt_ps((__m128)v); }
 inline f64x2 sqrt(f64x2 v) { return (f64x2)_mm_sqrt_pd((__m128d)v); }
 
+// Chosen by v's sign bit, which a NaN and a zero have, too.
+inline f32x4 bySign(f32x4 v, f32x4 positive, f32x4 negative) {
+  return (f32x4)_mm_blendv_ps((__m128)positive, (__m128)negative, (__m128)v);
+}
+inline f64x2 bySign(f64x2 v, f64x2 positive, f64x2 negative) {
+  return (f64x2)_mm_blendv_pd((__m128d)positive, (__m128d)negative, (__m128d)v);
+}
+
 // Integer conversions; a NaN or a value outside the range gives INT32_MIN.
 inline i32x4 truncate(f32x4 v) { return (i32x4)_mm_cvttps_epi32((__m128)v); }
 inline i32x4 truncate(f64x2 a, f64x2 b) {
@@ -228,11 +239,9 @@ inline f32x4 toFloat(i32x4 v) { return (f32x4)_mm_cvtepi32_ps((__m128i)v); }
 inline Wide<f64x2, 2> toDouble(i32x4 v) {
   return {{(f64x2)_mm_cvtepi32_pd((__m128i)v), (f64x2)_mm_cvtepi32_pd(_mm_srli_si128((__m128i)v, 8))}};
 }
-
-// Rounded as the caller's control word says.
-inline i32x4 toInteger(f32x4 v) { return (i32x4)_mm_cvtps_epi32((__m128)v); }
-inline i32x4 toInteger(f64x2 a, f64x2 b) {
-  return (i32x4)_mm_unpacklo_epi64(_mm_cvtpd_epi32((__m128d)a), _mm_cvtpd_epi32((__m128d)b));
+inline Wide<f64x2, 2> toDouble(u32x4 v) {
+  const auto w = toDouble((i32x4)(v ^ 0x80000000));
+  return {{w[0] + 0x1p31, w[1] + 0x1p31}};
 }
 
 // Floats to doubles and back, in order; the way back rounds as the caller's control word says.
@@ -243,7 +252,7 @@ inline f32x4 narrow(f64x2 a, f64x2 b) {
   return (f32x4)_mm_movelh_ps(_mm_cvtpd_ps((__m128d)a), _mm_cvtpd_ps((__m128d)b));
 }
 
-enum class Rounding { toZero, nearestEven, halfAway };
+enum class Rounding { toZero, nearestEven, halfAway, callers };
 
 // Whole numbers as floats or doubles, whatever direction the caller's control word asks for. Halves away from zero look
 // at the part that truncation cuts off; adding 0.5 would lift 0.49999997 to 1.
@@ -255,6 +264,25 @@ template <Rounding R, class V> V round(V v) {
   if constexpr (R != Rounding::halfAway) return whole;
   const V cut = v - whole;
   return cut >= 0.5f ? whole + 1 : cut <= -0.5f ? whole - 1 : whole;
+}
+
+// The same as integers; `callers` is the direction that the caller's control word asks for. Floats stay below 2^30:
+// doubled and truncated, a value keeps its half as the last bit.
+template <Rounding R = Rounding::callers> i32x4 toInteger(f32x4 v) {
+  if constexpr (R == Rounding::callers) return (i32x4)_mm_cvtps_epi32((__m128)v);
+  if constexpr (R == Rounding::toZero) return truncate(v);
+  if constexpr (R == Rounding::nearestEven) return truncate(round<R>(v));
+  const i32x4 halves = truncate(v + v);
+  return (halves - (halves > -1)) >> 1;
+}
+
+// Doubles add the half: this lifts 0.49999999999999994 to 1, which callers count on.
+template <Rounding R = Rounding::callers> i32x4 toInteger(f64x2 a, f64x2 b) {
+  if constexpr (R == Rounding::callers)
+    return (i32x4)_mm_unpacklo_epi64(_mm_cvtpd_epi32((__m128d)a), _mm_cvtpd_epi32((__m128d)b));
+  if constexpr (R == Rounding::toZero) return truncate(a, b);
+  if constexpr (R == Rounding::nearestEven) return truncate(round<R>(a), round<R>(b));
+  return truncate(a + (a < 0 ? f64x2{} - 0.5 : f64x2{} + 0.5), b + (b < 0 ? f64x2{} - 0.5 : f64x2{} + 0.5));
 }
 
 }  // namespace kuvi

@@ -1,0 +1,80 @@
+// Blocks of one element type as blocks of another. A block is what mapImage hands to an operation: a register, or a
+// Wide of them.
+#pragma once
+
+#include <limits>
+
+#include "frame/vec.h"
+
+namespace kuvi {
+
+namespace detail {
+template <class V> struct RegisterIn { using type = V; };
+template <class V, int K> struct RegisterIn<Wide<V, K>> { using type = V; };
+}  // namespace detail
+
+template <class V, class Register>
+constexpr bool holds = std::is_same_v<typename detail::RegisterIn<V>::type, Register>;
+
+// --- Register by register, where f makes one register of two, or two of one.
+
+template <class F, class V> auto joinRegisters(F f, const Wide<V, 2>& v) { return f(v[0], v[1]); }
+template <class F, class V, int K>
+auto joinRegisters(F f, const Wide<V, K>& v) {
+  Wide<decltype(f(v[0], v[1])), K / 2> result;
+  for (int k = 0; k < K / 2; ++k) result[k] = f(v[2 * k], v[2 * k + 1]);
+  return result;
+}
+
+template <class F, class V> auto splitRegisters(F f, const V& v) { return f(v); }
+template <class F, class V, int K>
+auto splitRegisters(F f, const Wide<V, K>& v) {
+  Wide<std::decay_t<decltype(f(v[0])[0])>, 2 * K> result;
+  for (int k = 0; k < K; ++k) {
+    const auto two = f(v[k]);
+    result[2 * k] = two[0];
+    result[2 * k + 1] = two[1];
+  }
+  return result;
+}
+
+// --- Elements of any type as doubles; as floats, rounded as the caller's control word says; and integers as 32s.
+
+template <class V>
+auto integers(const V& v) {
+  if constexpr (holds<V, i32x4>) return v;
+  else return integers(splitRegisters([](auto r) { return widen(r); }, v));
+}
+
+template <class V>
+auto doubles(const V& v) {
+  if constexpr (holds<V, f64x2>) return v;
+  else if constexpr (holds<V, f32x4>) return splitRegisters([](f32x4 r) { return widen(r); }, v);
+  else if constexpr (holds<V, u32x4>) return splitRegisters([](u32x4 r) { return toDouble(r); }, v);
+  else return splitRegisters([](i32x4 r) { return toDouble(r); }, integers(v));
+}
+
+template <class V>
+auto floats(const V& v) {
+  if constexpr (holds<V, f32x4>) return v;
+  else if constexpr (holds<V, f64x2> || holds<V, u32x4>)
+    return joinRegisters([](f64x2 a, f64x2 b) { return narrow(a, b); }, doubles(v));
+  else return eachRegister([](i32x4 r) { return toFloat(r); }, integers(v));
+}
+
+// --- Integers as elements of type T. Narrower types saturate; types of the same size take the bits.
+template <class T, class V>
+auto saturated(const V& v) {
+  constexpr size_t from = sizeof(typename detail::RegisterIn<V>::type{}[0]);
+  if constexpr (from < sizeof(T)) return saturated<T>(splitRegisters([](auto r) { return widen(r); }, v));
+  else if constexpr (from == sizeof(T)) return eachRegister([](auto r) { return as<Vec<T>>(r); }, v);
+  else if constexpr (holds<V, u16x8>)
+    return saturated<T>(eachRegister([](u16x8 r) {
+      return as<i16x8>(min(r, splat<u16x8>(std::numeric_limits<T>::max())));
+    }, v));
+  else if constexpr (from == 2 * sizeof(T))
+    return joinRegisters([](auto a, auto b) { return narrow<Vec<T>>(a, b); }, v);
+  else return saturated<T>(saturated<int16_t>(v));
+}
+
+}  // namespace kuvi
