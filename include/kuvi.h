@@ -6,6 +6,7 @@
 #include "kuvi/arith.h"
 #include "kuvi/border.h"
 #include "kuvi/compare.h"
+#include "kuvi/convert.h"
 #include "kuvi/core.h"
 #include "kuvi/math.h"
 #include "kuvi/reorder.h"
