@@ -13,6 +13,7 @@ int main(int argc, char** argv) {
   math(sheet);
   reorder(sheet);
   comparisons(sheet);
+  alpha(sheet);
   sheet.save(file);
   std::printf("%s\nThe pictures are in %s\n", kuviGetLibVersion()->libName, std::filesystem::absolute(file).c_str());
 }

@@ -48,3 +48,4 @@ void borders(Sheet& sheet);
 void math(Sheet& sheet);
 void reorder(Sheet& sheet);
 void comparisons(Sheet& sheet);
+void alpha(Sheet& sheet);

@@ -9,7 +9,8 @@ namespace {
 template <class T, int C>
 kuvStatus replaceKey(const T* pSrc1, ptrdiff_t src1Step, const T* pSrc2, ptrdiff_t src2Step, T* pDst, ptrdiff_t dstStep,
                      Size roiSize, const T* pKey) {
-  if (kuvStatus error = firstError(pointers(pSrc1, pSrc2, pDst, pKey), size(roiSize), steps(src1Step, src2Step, dstStep)))
+  if (kuvStatus error = firstError(pointers(pSrc1, pSrc2, pDst, pKey), size(roiSize),
+                                   steps(src1Step, src2Step, dstStep)))
     return error;
   constexpr int E = sizeof(T);
   if constexpr (C == 3) {
@@ -21,7 +22,8 @@ kuvStatus replaceKey(const T* pSrc1, ptrdiff_t src1Step, const T* pSrc2, ptrdiff
       const auto mask = rearrange<3>(equal(0) & equal(1) & equal(2),
                                      [](int k) { return k / (3 * sizeof(T)) * sizeof(T) + k % sizeof(T); });
       return select(mask, second, first);
-    }, Target<Pixel<3 * E>>(pDst, dstStep), Source<Pixel<3 * E>>(pSrc1, src1Step), Source<Pixel<3 * E>>(pSrc2, src2Step));
+    }, Target<Pixel<3 * E>>(pDst, dstStep), Source<Pixel<3 * E>>(pSrc1, src1Step),
+       Source<Pixel<3 * E>>(pSrc2, src2Step));
   } else {
     // A pixel is one word.
     using Word = std::conditional_t<C == 1, T, std::conditional_t<E == 1, uint32_t, uint64_t>>;

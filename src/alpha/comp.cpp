@@ -10,20 +10,39 @@ namespace kuvi {
 namespace {
 
 // Channel 3 is the alpha.
-template <class T>
-using Channels = Wide<Vec<T>, 4>;
-
-template <class T, int type, Alphas from>
-Channels<T> compose(const Channels<T>& A, const Channels<T>& B) {
+template <class T, int type, Alphas from, class V>
+Wide<V, 4> compose(const Wide<V, 4>& A, const Wide<V, 4>& B) {
   const auto colour = [&](int c) { return composeColour<T, type, from>(A[c], A[3], B[c], B[3]); };
   return {{colour(0), colour(1), colour(2), composeAlpha<T, type, from>(A[3], B[3])}};
 }
 
+// Pixels to channels and back. Those of bytes, four in a register, stay in lanes of 32 bits.
 template <class T>
+Wide<Vec<T>, 4> channels(const Bytes<4>& pixels) {
+  return std::bit_cast<Wide<Vec<T>, 4>>(split<sizeof(T), 4>(pixels));
+}
+template <class T>
+Wide<ByteLanes, 4> channels(u8x16 pixels) {
+  return [=]<int... c>(std::integer_sequence<int, c...>) {
+    return Wide<ByteLanes, 4>{{{as<i32x4>(rearrange<1>(pixels, [](int k) { return k % 4 == 0 ? k + c : -1; }))}...}};
+  }(std::make_integer_sequence<int, 4>());
+}
+template <class V>
+Bytes<4> pixels(const Wide<V, 4>& channels) {
+  return join<sizeof(V{}[0]), 4>(std::bit_cast<Bytes<4>>(channels));
+}
+inline u8x16 pixels(const Wide<ByteLanes, 4>& channels) {
+  const auto two = [&](int c) { return narrow<i16x8>(channels[c].v, channels[c + 1].v); };
+  return rearrange<1>(narrow<u8x16>(two(0), two(2)), [](int k) { return k % 4 * 4 + k / 4; });
+}
+
+// `flatten` below: the compiler would not inline formulas as long as these by itself.
+template <class T>
+[[gnu::flatten]]
 kuvStatus composeAlphas(const T* pSrc1, ptrdiff_t src1Step, const T* pSrc2, ptrdiff_t src2Step, T* pDst,
-                        ptrdiff_t dstStep, Size roiSize, kuviAlphaType type) {
-  if (kuvStatus error = firstError(pointers(pSrc1, pSrc2, pDst), size(roiSize), alphaType(type))) return error;
-  withAlphaType<6>(type % 6, [&]<int type>() {
+                        ptrdiff_t dstStep, Size roiSize, kuviAlphaType code) {
+  if (kuvStatus error = firstError(pointers(pSrc1, pSrc2, pDst), size(roiSize), alphaType(code))) return error;
+  withAlphaType<6>(code % 6, [&]<int type>() {
     mapImage(roiSize, [](Vec<T> a, Vec<T> b) { return composeAlpha<T, type, Alphas::inPlanes>(a, b); },
              Target<T>(pDst, dstStep), Source<T>(pSrc1, src1Step), Source<T>(pSrc2, src2Step));
   });
@@ -31,28 +50,34 @@ kuvStatus composeAlphas(const T* pSrc1, ptrdiff_t src1Step, const T* pSrc2, ptrd
 }
 
 template <class T, int E = sizeof(T)>
+[[gnu::flatten]]
 kuvStatus composePixels(const T* pSrc1, ptrdiff_t src1Step, const T* pSrc2, ptrdiff_t src2Step, T* pDst,
-                        ptrdiff_t dstStep, Size roiSize, kuviAlphaType type) {
-  if (kuvStatus error = firstError(pointers(pSrc1, pSrc2, pDst), size(roiSize), alphaType(type))) return error;
-  withAlphaType(type, [&]<int type>() {
-    mapImage<16 / E>(roiSize, [](const Bytes<4>& first, const Bytes<4>& second) {
-      const auto A = std::bit_cast<Channels<T>>(split<E, 4>(first)), B = std::bit_cast<Channels<T>>(split<E, 4>(second));
-      return join<E, 4>(std::bit_cast<Bytes<4>>(compose<T, type, Alphas::inPixels>(A, B)));
-    }, Target<Pixel<4 * E>>(pDst, dstStep), Source<Pixel<4 * E>>(pSrc1, src1Step), Source<Pixel<4 * E>>(pSrc2, src2Step));
+                        ptrdiff_t dstStep, Size roiSize, kuviAlphaType code) {
+  if (kuvStatus error = firstError(pointers(pSrc1, pSrc2, pDst), size(roiSize), alphaType(code))) return error;
+  withAlphaType(code, [&]<int type>() {
+    if constexpr (alphaIsLikeColour<T, type>)
+      mapImage(roiSize, [](Vec<T> A, Vec<T> B) {
+        return composeColour<T, type, Alphas::inPixels>(A, alphas<T>(A), B, alphas<T>(B));
+      }, Target<T, C4>(pDst, dstStep), Source<T, C4>(pSrc1, src1Step), Source<T, C4>(pSrc2, src2Step));
+    else
+      mapImage<E == 1 ? 4 : 16 / E>(roiSize, [](const auto& first, const auto& second) {
+        return pixels(compose<T, type, Alphas::inPixels>(channels<T>(first), channels<T>(second)));
+      }, Target<Pixel<4 * E>>(pDst, dstStep), Source<Pixel<4 * E>>(pSrc1, src1Step),
+         Source<Pixel<4 * E>>(pSrc2, src2Step));
   });
   return kuvStatusOk;
 }
 
 template <class T>
+[[gnu::flatten]]
 kuvStatus composePlanes(const PlanarSource<T, 4>& first, PlanarSource<T, 4> second, const PlanarTarget<T, 4>& target,
-                        Size roiSize, kuviAlphaType type) {
-  if (kuvStatus error = firstError(planes(first), planes(second), planes(target), size(roiSize), alphaType(type)))
+                        Size roiSize, kuviAlphaType code) {
+  if (kuvStatus error = firstError(planes(first), planes(second), planes(target), size(roiSize), alphaType(code)))
     return error;
-  withAlphaType(type, [&]<int type>() {
-    // These know nothing of the second image but its alpha; its colours may not even be readable.
-    if constexpr (premultiplied(type) == kuvAlphaInPremul || premultiplied(type) == kuvAlphaOutPremul)
-      second.plane.fill(second.plane[3]);
-    mapImage(roiSize, compose<T, type, Alphas::inPlanes>, target, first, second);
+  withAlphaType(code, [&]<int type>() {
+    // Colours that the formula doesn't need may not even be readable.
+    if constexpr (!readsSecondColour(type)) second.plane.fill(second.plane[3]);
+    mapImage(roiSize, compose<T, type, Alphas::inPlanes, Vec<T>>, target, first, second);
   });
   return kuvStatusOk;
 }

@@ -1,6 +1,6 @@
 // Two images composed, with one alpha for each of them.
 #include "alpha/compose.h"
-#include "alpha/in_order.h"
+#include "alpha/overlap.h"
 #include "frame/planar.h"
 #include "kuvi/alpha.h"
 
@@ -9,48 +9,47 @@ namespace {
 
 template <class T, class L>
 void compose(const Source<T, L>& first, T alpha1, const Source<T, L>& second, T alpha2, const Target<T, L>& target,
-             Size roiSize, kuviAlphaType type) {
+             Size roiSize, kuviAlphaType code) {
   const Vec<T> a = splat<Vec<T>>(alpha1), b = splat<Vec<T>>(alpha2);
-  withAlphaType(type, [&]<int type>() {
+  withAlphaType(code, [&]<int type>() {
     const auto colour = [a, b](Vec<T> A, Vec<T> B) { return composeColour<T, type, Alphas::constant>(A, a, B, b); };
-    // These don't need the second image, which may not even be readable.
-    if constexpr (premultiplied(type) == kuvAlphaInPremul || premultiplied(type) == kuvAlphaOutPremul)
-      mapInOrder(roiSize, [colour](Vec<T> A) { return colour(A, A); }, target, first);
-    else
-      mapInOrder(roiSize, colour, target, first, second);
+    // An image that the formula doesn't need may not even be readable.
+    if constexpr (readsSecondColour(type)) mapOverlapping(roiSize, colour, target, first, second);
+    else mapOverlapping(roiSize, [colour](Vec<T> A) { return colour(A, A); }, target, first);
   });
 }
 
 template <class L, class T>
 kuvStatus composePixels(const T* pSrc1, ptrdiff_t src1Step, T alpha1, const T* pSrc2, ptrdiff_t src2Step, T alpha2,
-                        T* pDst, ptrdiff_t dstStep, Size roiSize, kuviAlphaType type) {
-  if (kuvStatus error = firstError(pointers(pSrc1, pSrc2, pDst), size(roiSize), alphaType(type))) return error;
-  compose<T, L>({pSrc1, src1Step}, alpha1, {pSrc2, src2Step}, alpha2, {pDst, dstStep}, roiSize, type);
+                        T* pDst, ptrdiff_t dstStep, Size roiSize, kuviAlphaType code) {
+  if (kuvStatus error = firstError(pointers(pSrc1, pSrc2, pDst), size(roiSize), alphaType(code))) return error;
+  compose<T, L>({pSrc1, src1Step}, alpha1, {pSrc2, src2Step}, alpha2, {pDst, dstStep}, roiSize, code);
   return kuvStatusOk;
 }
 
 template <class T>
 kuvStatus composePlanes(const PlanarSource<T, 4>& first, T alpha1, const PlanarSource<T, 4>& second, T alpha2,
-                        const PlanarTarget<T, 4>& target, Size roiSize, kuviAlphaType type) {
-  if (kuvStatus error = firstError(planes(first), planes(second), planes(target), size(roiSize), alphaType(type)))
+                        const PlanarTarget<T, 4>& target, Size roiSize, kuviAlphaType code) {
+  if (kuvStatus error = firstError(planes(first), planes(second), planes(target), size(roiSize), alphaType(code)))
     return error;
   for (int c = 0; c < 3; ++c)
     compose<T, C1>({first.plane[c], first.step}, alpha1, {second.plane[c], second.step}, alpha2,
-                   {target.plane[c], target.step}, roiSize, type);
+                   {target.plane[c], target.step}, roiSize, code);
   return kuvStatusOk;
 }
 
 kuvStatus composeAroundKey(const uint8_t* pSrc1, ptrdiff_t src1Step, uint8_t alpha1, const uint8_t* pSrc2,
                            ptrdiff_t src2Step, uint8_t alpha2, uint8_t* pDst, ptrdiff_t dstStep, Size roiSize,
-                           const uint8_t* colorKey, kuviAlphaType type) {
-  if (kuvStatus error = firstError(pointers(pSrc1, pSrc2, pDst, colorKey), size(roiSize), alphaType(type, 6)))
+                           const uint8_t* colorKey, kuviAlphaType code) {
+  if (kuvStatus error = firstError(pointers(pSrc1, pSrc2, pDst, colorKey), size(roiSize), alphaType(code, 6)))
     return error;
   const u8x16 a = splat<u8x16>(alpha1), b = splat<u8x16>(alpha2);
   const u32x4 key = splat<u32x4>(load<uint32_t>(colorKey));
-  withAlphaType<6>(type, [&]<int type>() {
+  withAlphaType<6>(code, [&]<int type>() {
     mapImage(roiSize, [=](u8x16 A, u8x16 B) {
       return select(as<u8x16>(as<u32x4>(A) == key), B, composeColour<uint8_t, type, Alphas::constant>(A, a, B, b));
-    }, Target<uint8_t, AC4>(pDst, dstStep), Source<uint8_t, AC4>(pSrc1, src1Step), Source<uint8_t, AC4>(pSrc2, src2Step));
+    }, Target<uint8_t, AC4>(pDst, dstStep), Source<uint8_t, AC4>(pSrc1, src1Step),
+       Source<uint8_t, AC4>(pSrc2, src2Step));
   });
   return kuvStatusOk;
 }

@@ -1,6 +1,5 @@
-// The formulas of composition. A and B are colours of the first and the second image, a and b their alphas; every type of
-// composition has one formula for colours and one for alphas. Results are fixed to the last bit: each operation rounds on
-// its own, in the grouping written here.
+// The formulas of composition. A and B are colours of the first and the second image, a and b their alphas. Results are
+// fixed to the last bit: each operation rounds on its own, in the grouping written here.
 #pragma once
 
 #include <utility>
@@ -15,6 +14,17 @@ enum class Alphas { inPixels, inPlanes, constant };
 
 constexpr bool isPremultiplied(int type) { return type >= kuvAlphaOverPremul; }
 constexpr int premultiplied(int type) { return type % kuvAlphaOverPremul + kuvAlphaOverPremul; }
+
+// In and Out look at nothing of the second image but its alpha.
+constexpr bool readsSecondColour(int type) {
+  return premultiplied(type) != kuvAlphaInPremul && premultiplied(type) != kuvAlphaOutPremul;
+}
+
+// Between premultiplied images, alpha is a channel like the others. Signed integers follow this only above 0.
+template <class T, int type>
+constexpr bool alphaIsLikeColour =
+    type == kuvAlphaPlusPremul || (isPremultiplied(type) && type != kuvAlphaAtopPremul &&
+                                   (std::is_unsigned_v<T> || std::is_floating_point_v<T>));
 
 namespace detail {
 
@@ -56,9 +66,11 @@ V wholeColour(V A, V a, V B, V b) {
   else return A + B;
 }
 
-template <class T, int type, Alphas from, Beyond beyond>
-Vec<T> colour(Vec<T> A, Vec<T> a, Vec<T> B, Vec<T> b) {
-  if constexpr (isPremultiplied(type) && type != kuvAlphaAtopPremul && type != kuvAlphaXorPremul)
+template <class T, int type, Alphas from, Beyond beyond, class V>
+V colour(V A, V a, V B, V b) {
+  if constexpr (type == kuvAlphaPlusPremul && requires { addSaturated(A, B); })
+    return addSaturated(A, B);
+  else if constexpr (isPremultiplied(type) && type != kuvAlphaAtopPremul && type != kuvAlphaXorPremul)
     return toElements<T, beyond>(eachRegister([](auto... x) { return wholeColour<T, type>(x...); }, toWhole(A),
                                               toWhole(a), toWhole(B), toWhole(b)));
   else
@@ -85,60 +97,55 @@ f32x4 floatColour(f32x4 A, f32x4 a, f32x4 B, f32x4 b) {
   else return A + B;
 }
 
-// Where signed alphas pass through real numbers, their half is added before they are whole again.
+// Where signed alphas pass through real numbers, one half is added before they are whole again.
 template <class T, int type, class V>
 V signedAlpha(V a, V b) {
   constexpr RealNumber<T> one = maximum<T>, lift = half<T>;
-  const auto part = [](V n) { return realAgain(quotient<T>(rounded(n))); };
-  if constexpr (type == kuvAlphaOver) return a + part((one - a) * b + lift);
-  else if constexpr (type == kuvAlphaIn) return part(a * b + lift);
-  else if constexpr (type == kuvAlphaOut) return part(a * (one - b) + lift);
-  else return part((one - b) * a + lift + (one - a) * b);
+  if constexpr (type == kuvAlphaOverPremul) return a + realQuotient<T>((one - a) * b + lift);
+  else if constexpr (type == kuvAlphaInPremul) return realQuotient<T>(a * b + lift);
+  else if constexpr (type == kuvAlphaOutPremul) return realQuotient<T>(a * (one - b) + lift);
+  else return realQuotient<T>((one - b) * a + lift + (one - a) * b);
 }
 
 }  // namespace detail
 
-template <class T, int type, Alphas from>
-Vec<T> composeColour(Vec<T> A, Vec<T> a, Vec<T> B, Vec<T> b) {
+template <class T, int type, Alphas from, class V>
+V composeColour(V A, V a, V B, V b) {
   constexpr bool saturates = type == kuvAlphaPlus || type == kuvAlphaOverPremul || type >= kuvAlphaAtopPremul;
-  constexpr bool isLowest = std::is_same_v<T, int32_t> && from == Alphas::inPixels && !isPremultiplied(type) &&
-                            type != kuvAlphaAtop;
+  constexpr bool isLowest = std::is_same_v<T, int32_t> && from == Alphas::inPixels && type != kuvAlphaAtop;
   constexpr Beyond beyond = saturates ? Beyond::saturates : isLowest ? Beyond::isLowest : Beyond::wraps;
   if constexpr (std::is_same_v<T, float>) return detail::floatColour<type>(A, a, B, b);
   else return detail::colour<T, type, from, beyond>(A, a, B, b);
 }
 
-// Between premultiplied images, alpha is a channel like the others. Signed alphas below 0, which no formula expects, have
-// their own ways.
-template <class T, int type, Alphas from>
-Vec<T> composeAlpha(Vec<T> a, Vec<T> b) {
+template <class T, int type, Alphas from, class V>
+V composeAlpha(V a, V b) {
   constexpr int like = premultiplied(type);
   if constexpr (like == kuvAlphaAtopPremul) {
     return b;
-  } else if constexpr (std::is_same_v<T, float>) {
-    return detail::floatColour<like>(a, a, b, b);
-  } else if constexpr (std::is_unsigned_v<T> || like == kuvAlphaPlusPremul) {
-    return detail::colour<T, like, from, Beyond::saturates>(a, a, b, b);
+  } else if constexpr (alphaIsLikeColour<T, like>) {
+    return composeColour<T, like, from>(a, a, b, b);
   } else {
     constexpr Beyond beyond = std::is_same_v<T, int32_t> ? Beyond::isLowest : Beyond::wraps;
-    if constexpr (from == Alphas::inPixels ? type <= kuvAlphaOut : like == kuvAlphaXorPremul)
-      return toElements<T, beyond>(eachRegister([](auto... x) { return detail::signedAlpha<T, like - kuvAlphaOverPremul>(x...); },
+    constexpr bool isXor = like == kuvAlphaXorPremul;
+    if constexpr (from == Alphas::inPixels ? !isPremultiplied(type) && !isXor : isXor)
+      return toElements<T, beyond>(eachRegister([](auto x, auto y) { return detail::signedAlpha<T, like>(x, y); },
                                                 toReal(a), toReal(b)));
     else
-      return detail::colour<T, like, from, like == kuvAlphaXorPremul ? beyond : Beyond::wraps>(a, a, b, b);
+      return detail::colour<T, like, from, beyond>(a, a, b, b);
   }
 }
 
-// The check for a composition type; `types` of them are allowed.
-inline kuvStatus alphaType(kuviAlphaType type, uint32_t types = 12) {
-  return static_cast<uint32_t>(type) < types ? kuvStatusOk : kuvStatusBadAlphaType;
+// The check for a composition type, of which the first `types` are allowed.
+inline kuvStatus alphaType(kuviAlphaType code, uint32_t types = 12) {
+  return static_cast<uint32_t>(code) < types ? kuvStatusOk : kuvStatusBadAlphaType;
 }
 
 // Calls work.operator()<type>() with the type as a constant.
 template <int types = 12, class Work>
-void withAlphaType(kuviAlphaType type, Work work) {
+void withAlphaType(kuviAlphaType code, Work work) {
   [&]<int... known>(std::integer_sequence<int, known...>) {
-    ((type == known ? work.template operator()<known>() : void()), ...);
+    ((code == known ? work.template operator()<known>() : void()), ...);
   }(std::make_integer_sequence<int, types>());
 }
 

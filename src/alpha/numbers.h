@@ -5,48 +5,69 @@
 #include <algorithm>
 #include <limits>
 
-#include "frame/vec.h"
+#include "frame/rearrange.h"
 
 namespace kuvi {
 
-// Floats serve elements of 8 and 16 bits, four in a register; doubles those of 32 bits, one by one. Whole numbers are
-// unsigned, since products with negative alphas may wrap around.
+// Floats serve elements of 8 and 16 bits, doubles those of 32 bits. Whole numbers are unsigned, since products with
+// negative alphas may wrap around; those of 64 bits are no lanes, for which the processor has too few operations.
 template <class T> using RealNumber = std::conditional_t<sizeof(T) < 4, float, double>;
 template <class T>
-using WholeNumber = std::conditional_t<sizeof(T) == 1, uint16_t, std::conditional_t<sizeof(T) == 2, uint32_t, uint64_t>>;
+using WholeNumber =
+    std::conditional_t<sizeof(T) == 1, uint16_t, std::conditional_t<sizeof(T) == 2, uint32_t, uint64_t>>;
 
 // Full opacity, and what to multiply by instead of dividing by it once and twice.
 template <class T> constexpr double maximum = std::numeric_limits<T>::max();
 template <class T> constexpr auto perMaximum = static_cast<RealNumber<T>>(1 / maximum<T>);
 template <class T> constexpr auto perSquare = static_cast<RealNumber<T>>(1 / (maximum<T> * maximum<T>));
 
-inline Wide<f32x4, 2> toReal(u16x8 v) { return eachRegister([](i32x4 x) { return toFloat(x); }, widen(v)); }
-inline Wide<f32x4, 2> toReal(i16x8 v) { return eachRegister([](i32x4 x) { return toFloat(x); }, widen(v)); }
-inline Wide<f32x4, 4> toReal(u8x16 v) {
-  const auto low = toReal(as<u16x8>(widen(v)[0])), high = toReal(as<u16x8>(widen(v)[1]));
+// Bytes in lanes of 32 bits, as shuffles take them from pixels.
+struct ByteLanes {
+  i32x4 v;
+};
+
+// Pixels of four channels, the last of which has taken the place of the others.
+template <class T>
+Vec<T> alphas(Vec<T> pixels) {
+  return as<Vec<T>>(rearrange<1>(as<u8x16>(pixels), [](int k) {
+    constexpr int E = sizeof(T);
+    return k / (4 * E) * 4 * E + 3 * E + k % E;
+  }));
+}
+
+// --- Elements to numbers.
+
+inline Wide<f32x4, 1> toReal(ByteLanes x) { return {{toFloat(x.v)}}; }
+inline Wide<f32x4, 2> toReal(u16x8 x) { return {{toFloat(widen(x)[0]), toFloat(widen(x)[1])}}; }
+inline Wide<f32x4, 2> toReal(i16x8 x) { return {{toFloat(widen(x)[0]), toFloat(widen(x)[1])}}; }
+inline Wide<f32x4, 4> toReal(u8x16 x) {
+  const auto low = toReal(as<u16x8>(widen(x)[0])), high = toReal(as<u16x8>(widen(x)[1]));
   return {{low[0], low[1], high[0], high[1]}};
 }
-inline Wide<double, 4> toReal(i32x4 v) { return {{double(v[0]), double(v[1]), double(v[2]), double(v[3])}}; }
-inline Wide<double, 4> toReal(u32x4 v) { return {{double(v[0]), double(v[1]), double(v[2]), double(v[3])}}; }
+inline Wide<f64x2, 2> toReal(i32x4 x) { return toDouble(x); }
+inline Wide<f64x2, 2> toReal(u32x4 x) {
+  return eachRegister([](f64x2 y) { return y + 0x1p31; }, toDouble(as<i32x4>(x ^ 0x80000000)));
+}
 
-inline Wide<u16x8, 2> toWhole(u8x16 v) { return eachRegister(as<u16x8, i16x8>, widen(v)); }
-inline Wide<u32x4, 2> toWhole(u16x8 v) { return eachRegister(as<u32x4, i32x4>, widen(v)); }
-inline Wide<u32x4, 2> toWhole(i16x8 v) { return eachRegister(as<u32x4, i32x4>, widen(v)); }
-inline Wide<uint64_t, 4> toWhole(i32x4 v) { return {{uint64_t(v[0]), uint64_t(v[1]), uint64_t(v[2]), uint64_t(v[3])}}; }
-inline Wide<uint64_t, 4> toWhole(u32x4 v) { return {{v[0], v[1], v[2], v[3]}}; }
+inline Wide<u16x8, 1> toWhole(ByteLanes x) { return {{as<u16x8>(x.v)}}; }
+inline Wide<u16x8, 2> toWhole(u8x16 x) { return {{as<u16x8>(widen(x)[0]), as<u16x8>(widen(x)[1])}}; }
+inline Wide<u32x4, 2> toWhole(u16x8 x) { return {{as<u32x4>(widen(x)[0]), as<u32x4>(widen(x)[1])}}; }
+inline Wide<u32x4, 2> toWhole(i16x8 x) { return {{as<u32x4>(widen(x)[0]), as<u32x4>(widen(x)[1])}}; }
+template <class V>  // i32x4 and u32x4
+Wide<uint64_t, 4> toWhole(V x) {
+  return {{uint64_t(x[0]), uint64_t(x[1]), uint64_t(x[2]), uint64_t(x[3])}};
+}
 
-// One lane of real numbers to whole ones and back.
-inline u32x4 rounded(f32x4 v) { return as<u32x4>(toInteger(v)); }
-inline uint64_t rounded(double v) { return _mm_cvtsd_si64(_mm_set_sd(v)); }
-inline f32x4 realAgain(u32x4 v) { return toFloat(as<i32x4>(v)); }
-inline double realAgain(uint64_t v) { return static_cast<double>(static_cast<int64_t>(v)); }
+// --- Division by the maximum.
 
 // x / maximum, rounded to the nearest, for n = x + 2^(d - 1): 1 / (2^d - 1) is 2^-d + 2^-2d + ... What was added is a
 // little more than one half, which the shifts make up for, except in 32u: there 2147483647 / maximum is 1.
 template <class T, class V>
 V quotient(V n) {
   constexpr int digits = std::numeric_limits<T>::digits;
-  if constexpr (std::is_unsigned_v<T>) {
+  if constexpr (sizeof(T) == 1) {
+    return multiplyHigh(n, splat<V>(257));
+  } else if constexpr (std::is_unsigned_v<T>) {
     return (n + (n >> digits) + std::is_same_v<T, uint32_t>) >> digits;
   } else {
     using Signed = std::conditional_t<sizeof(T) == 2, i32x4, int64_t>;
@@ -62,46 +83,65 @@ V share(V product) {
   return quotient<T>(product + half<T>);
 }
 
-// What becomes of a result beyond its type's range.
+// The quotient of real numbers that are rounded first.
+template <class T>
+f32x4 realQuotient(f32x4 n) {
+  return toFloat(as<i32x4>(quotient<T>(as<u32x4>(toInteger(n)))));
+}
+template <class T>
+f64x2 realQuotient(f64x2 n) {
+  const auto lane = [](double x) { return double(int64_t(quotient<T>(uint64_t(_mm_cvtsd_si64(_mm_set_sd(x)))))); };
+  return f64x2{lane(n[0]), lane(n[1])};
+}
+
+// --- Numbers to elements.
+
+// What becomes of a result beyond its type's range. It is the lowest number where the processor converts to 32 bits.
 enum class Beyond { saturates, wraps, isLowest };
 
-template <class T, Beyond beyond>
-Vec<T> toElements(Wide<i32x4, 2> v) {
-  if constexpr (beyond == Beyond::wraps && std::is_signed_v<T>) v = eachRegister([](i32x4 x) { return x << 16 >> 16; }, v);
-  return narrow<Vec<T>>(v[0], v[1]);
-}
-template <class T, Beyond beyond>
-Vec<T> toElements(const Wide<u32x4, 2>& v) {
-  return toElements<T, beyond>(eachRegister(as<i32x4, u32x4>, v));
-}
-template <class T, Beyond beyond>
-Vec<T> toElements(const Wide<f32x4, 2>& v) {
-  return toElements<T, beyond>(eachRegister([](f32x4 x) { return toInteger(x); }, v));
-}
 template <class T, Beyond>
-u8x16 toElements(const Wide<u16x8, 2>& v) {
-  return narrow<u8x16>(as<i16x8>(v[0]), as<i16x8>(v[1]));
-}
+ByteLanes toElements(const Wide<f32x4, 1>& x) { return {toInteger(x[0])}; }
 template <class T, Beyond>
-u8x16 toElements(const Wide<f32x4, 4>& v) {
-  return narrow<u8x16>(narrow<i16x8>(toInteger(v[0]), toInteger(v[1])), narrow<i16x8>(toInteger(v[2]), toInteger(v[3])));
+ByteLanes toElements(const Wide<u16x8, 1>& x) { return {as<i32x4>(x[0])}; }
+template <class T, Beyond>
+u8x16 toElements(const Wide<u16x8, 2>& x) { return narrow<u8x16>(as<i16x8>(x[0]), as<i16x8>(x[1])); }
+template <class T, Beyond>
+u8x16 toElements(const Wide<f32x4, 4>& x) {
+  const auto half = [&](int k) { return narrow<i16x8>(toInteger(x[k]), toInteger(x[k + 1])); };
+  return narrow<u8x16>(half(0), half(2));
+}
+
+template <class T, Beyond beyond>
+Vec<T> toElements(const Wide<u32x4, 2>& x) {
+  const auto lane = [](u32x4 y) {
+    return beyond == Beyond::wraps && std::is_signed_v<T> ? as<i32x4>(y << 16) >> 16 : as<i32x4>(y);
+  };
+  return narrow<Vec<T>>(lane(x[0]), lane(x[1]));
 }
 template <class T, Beyond beyond>
-Vec<T> toElements(const Wide<uint64_t, 4>& v) {
+Vec<T> toElements(const Wide<f32x4, 2>& x) {
+  return toElements<T, beyond>(Wide<u32x4, 2>{{as<u32x4>(toInteger(x[0])), as<u32x4>(toInteger(x[1]))}});
+}
+
+template <class T, Beyond beyond>
+Vec<T> toElements(const Wide<uint64_t, 4>& x) {
   using Same = std::conditional_t<std::is_signed_v<T>, int64_t, uint64_t>;
   using Limits = std::numeric_limits<T>;
-  const auto element = [](uint64_t x) {
-    return static_cast<T>(beyond == Beyond::saturates ? std::clamp<Same>(x, Limits::min(), Limits::max()) : x);
+  const auto element = [](uint64_t y) {
+    return static_cast<T>(beyond == Beyond::saturates ? std::clamp<Same>(y, Limits::min(), Limits::max()) : y);
   };
-  return Vec<T>{element(v[0]), element(v[1]), element(v[2]), element(v[3])};
+  return Vec<T>{element(x[0]), element(x[1]), element(x[2]), element(x[3])};
 }
 template <class T, Beyond beyond>
-Vec<T> toElements(const Wide<double, 4>& v) {
-  if constexpr (beyond == Beyond::isLowest) {
-    const auto element = [](double x) { return _mm_cvtsd_si32(_mm_set_sd(x)); };
-    return Vec<T>{element(v[0]), element(v[1]), element(v[2]), element(v[3])};
-  }
-  return toElements<T, beyond>(eachRegister([](double x) { return rounded(x); }, v));
+Vec<T> toElements(const Wide<f64x2, 2>& x) {
+  if constexpr (beyond == Beyond::isLowest) return as<Vec<T>>(toInteger(x[0], x[1]));
+  // Doubles beside this one are whole numbers, so the sum rounds, and its low half is the integer modulo 2^32.
+  const auto low = [](f64x2 y) {
+    constexpr double whole = 0x1.8p52, lowest = std::numeric_limits<T>::min();
+    if (beyond == Beyond::saturates) y = min(max(y, splat<f64x2>(lowest)), splat<f64x2>(maximum<T>));
+    return (__m128)(y + whole);
+  };
+  return (Vec<T>)_mm_shuffle_ps(low(x[0]), low(x[1]), _MM_SHUFFLE(2, 0, 2, 0));
 }
 
 }  // namespace kuvi

@@ -1,5 +1,5 @@
 // Colours multiplied by their alpha, which is the pixel's own or one for the whole image.
-#include "alpha/in_order.h"
+#include "alpha/overlap.h"
 #include "alpha/numbers.h"
 #include "frame/planar.h"
 #include "frame/rearrange.h"
@@ -24,10 +24,8 @@ Vec<T> alphaChannel() {
 template <class T>
 kuvStatus premultiplyPixels(const T* pSrc, ptrdiff_t srcStep, T* pDst, ptrdiff_t dstStep, Size roiSize) {
   if (kuvStatus error = firstError(pointers(pSrc, pDst), size(roiSize))) return error;
-  mapInOrder(roiSize, [](Vec<T> pixels) {
-    constexpr int E = sizeof(T);
-    const auto alpha = rearrange<1>(as<u8x16>(pixels), [](int k) { return k / (4 * E) * 4 * E + 3 * E + k % E; });
-    return multiply<T>(pixels, as<Vec<T>>(alpha) | alphaChannel<T>());
+  mapOverlapping(roiSize, [](Vec<T> pixels) {
+    return multiply<T>(pixels, alphas<T>(pixels) | alphaChannel<T>());
   }, Target<T, C4>(pDst, dstStep), Source<T, C4>(pSrc, srcStep));
   return kuvStatusOk;
 }
@@ -37,10 +35,10 @@ kuvStatus premultiplyPlanes(const PlanarSource<T, 4>& source, const PlanarTarget
   if (kuvStatus error = firstError(planes(source), planes(target), size(roiSize))) return error;
   const Source<T> alpha(source.plane[3], source.step);
   for (int c = 0; c < 3; ++c)
-    mapInOrder(roiSize, multiply<T>, Target<T>(target.plane[c], target.step), Source<T>(source.plane[c], source.step),
-               alpha);
+    mapOverlapping(roiSize, multiply<T>, Target<T>(target.plane[c], target.step),
+                   Source<T>(source.plane[c], source.step), alpha);
   const bool inPlace = target.plane[3] == alpha.data && target.step == alpha.step;
-  if (!inPlace) mapInOrder(roiSize, [](Vec<T> a) { return a; }, Target<T>(target.plane[3], target.step), alpha);
+  if (!inPlace) mapOverlapping(roiSize, [](Vec<T> a) { return a; }, Target<T>(target.plane[3], target.step), alpha);
   return kuvStatusOk;
 }
 
@@ -50,18 +48,19 @@ kuvStatus premultiplyBy(T alpha, const T* pSrc, ptrdiff_t srcStep, T* pDst, ptrd
   const Vec<T> factor = splat<Vec<T>>(alpha);
   // The product of full opacity and alpha is what the alpha channel takes.
   const Vec<T> opaque = L::written < L::channels ? alphaChannel<T>() : Vec<T>{};
-  mapInOrder(roiSize, [=](Vec<T> v) { return multiply<T>(v | opaque, factor); },
-             Target<T, Layout<L::channels>>(pDst, dstStep), Source<T, Layout<L::channels>>(pSrc, srcStep));
+  mapOverlapping(roiSize, [=](Vec<T> v) { return multiply<T>(v | opaque, factor); },
+                 Target<T, Layout<L::channels>>(pDst, dstStep), Source<T, Layout<L::channels>>(pSrc, srcStep));
   return kuvStatusOk;
 }
 
 template <class T>
-kuvStatus premultiplyPlanesBy(T alpha, const PlanarSource<T, 4>& source, const PlanarTarget<T, 4>& target, Size roiSize) {
+kuvStatus premultiplyPlanesBy(T alpha, const PlanarSource<T, 4>& source, const PlanarTarget<T, 4>& target,
+                              Size roiSize) {
   if (kuvStatus error = firstError(planes(source), planes(target), size(roiSize))) return error;
   const Vec<T> factor = splat<Vec<T>>(alpha);
   for (int c = 0; c < 3; ++c)
-    mapInOrder(roiSize, [factor](Vec<T> v) { return multiply<T>(v, factor); },
-               Target<T>(target.plane[c], target.step), Source<T>(source.plane[c], source.step));
+    mapOverlapping(roiSize, [factor](Vec<T> v) { return multiply<T>(v, factor); },
+                   Target<T>(target.plane[c], target.step), Source<T>(source.plane[c], source.step));
   mapImage(roiSize, [](Vec<T> a) { return a; }, Target<T>(target.plane[3], target.step), Constant<T>(&alpha));
   return kuvStatusOk;
 }

@@ -29,7 +29,8 @@ void checkPixels(int channels, int written, Call<T> call, InPlace<T> inPlace) {
           return Formulas<T>::colour(Alphas::constant, type, a.get(k, y), alpha1, b.get(k, y), alpha2);
         };
       };
-      ASSERT_EQ(call(a.data(), a.step(), alpha1, b.data(), b.step(), alpha2, dst.data(), dst.step(), {width, 2}, type), 0);
+      ASSERT_EQ(call(a.data(), a.step(), alpha1, b.data(), b.step(), alpha2, dst.data(), dst.step(), {width, 2}, type),
+                0);
       ASSERT_TRUE(dst.holds(expected(dst))) << "type " << type << ", alphas " << +alpha1 << " and " << +alpha2;
       ASSERT_EQ(inPlace(a.data(), a.step(), alpha1, both.data(), both.step(), alpha2, {width, 2}, type), 0);
       ASSERT_TRUE(both.holds(expected(both))) << "in place, type " << type;
@@ -38,8 +39,8 @@ void checkPixels(int channels, int written, Call<T> call, InPlace<T> inPlace) {
 }
 
 template <class T>
-void checkPlanes(kuvStatus (*call)(const T* const*, int32_t, T, const T* const*, int32_t, T, T* const*, int32_t, kuviSize,
-                                   kuviAlphaType),
+void checkPlanes(kuvStatus (*call)(const T* const*, int32_t, T, const T* const*, int32_t, T, T* const*, int32_t,
+                                   kuviSize, kuviAlphaType),
                  kuvStatus (*inPlace)(const T* const*, int32_t, T, T* const*, int32_t, T, kuviSize, kuviAlphaType)) {
   const Planes<T> a(33, 3, 1), b(33, 0, 5), dst(33, 5, 9), both(33, 0, 5);
   const T alpha1 = 100, alpha2 = 200;
@@ -92,8 +93,9 @@ TEST(AlphaCompC, RareRoundings) {
       {0, 255, 254, 128, 254, 255}, {3, 200, 4, 237, 199, 184}, {4, 255, 163, 251, 44, 150}, {6, 100, 128, 200, 0, 200},
   });
   checkCases<uint16_t>(kuviAlphaCompC_16u_C1R, {
-      {0, 16981, 33896, 55345, 53208, 30476}, {1, 44426, 60933, 0, 19763, 12456}, {3, 53599, 29224, 33184, 19760, 12750},
-      {4, 47513, 29906, 19738, 52539, 12902}, {5, 20063, 35450, 65028, 15411, 26144}, {6, 1000, 32768, 2000, 0, 2000},
+      {0, 16981, 33896, 55345, 53208, 30476}, {1, 44426, 60933, 0, 19763, 12456},
+      {3, 53599, 29224, 33184, 19760, 12750}, {4, 47513, 29906, 19738, 52539, 12902},
+      {5, 20063, 35450, 65028, 15411, 26144}, {6, 1000, 32768, 2000, 0, 2000},
   });
   checkCases<int16_t>(kuviAlphaCompC_16s_C1R, {
       {0, 31976, 29291, 3111, 13065, 28716}, {1, 23539, 28582, 0, 3309, 2074}, {3, 20598, 17126, 7832, 31281, 13846},
@@ -101,12 +103,13 @@ TEST(AlphaCompC, RareRoundings) {
       {7, 1, 0, 0, 16384, 1}, {7, -1, 0, 0, 16384, 0}, {11, -32768, 0, -1, 0, -32768},
   });
   checkCases<int32_t>(kuviAlphaCompC_32s_C1R, {
-      {7, 1, 0, 0, 1073741823, 0}, {7, 1, 0, 0, 1073741824, 1}, {7, -1, 0, 0, 1073741824, 0}, {7, -1, 0, 0, 1073741825, -1},
-      {7, INT32_MIN, 0, 0, INT32_MAX, INT32_MIN}, {6, INT32_MAX, 0, 1, 0, INT32_MAX}, {11, INT32_MIN, 0, -1, 0, INT32_MIN},
+      {7, 1, 0, 0, 1073741823, 0}, {7, 1, 0, 0, 1073741824, 1}, {7, -1, 0, 0, 1073741824, 0},
+      {7, -1, 0, 0, 1073741825, -1}, {7, INT32_MIN, 0, 0, INT32_MAX, INT32_MIN},
+      {6, INT32_MAX, 0, 1, 0, INT32_MAX}, {11, INT32_MIN, 0, -1, 0, INT32_MIN},
   });
   checkCases<uint32_t>(kuviAlphaCompC_32u_C1R, {
-      {7, 1, 0, 0, 2147483646, 0}, {7, 1, 0, 0, 2147483647, 1}, {5, 3000000000, 2147483648, 3000000000, 2147483648, 3000000001},
-      {6, UINT32_MAX, 0, 1, 0, UINT32_MAX},
+      {7, 1, 0, 0, 2147483646, 0}, {7, 1, 0, 0, 2147483647, 1},
+      {5, 3000000000, 2147483648, 3000000000, 2147483648, 3000000001}, {6, UINT32_MAX, 0, 1, 0, UINT32_MAX},
   });
   const float nan = std::numeric_limits<float>::quiet_NaN();
   checkCases<float>(kuviAlphaCompC_32f_C1R, {

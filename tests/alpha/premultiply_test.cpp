@@ -10,7 +10,8 @@ T product(T colour, T alpha) {
 }
 
 template <class T>
-void checkOwnAlpha(kuvStatus (*call)(const T*, int32_t, T*, int32_t, kuviSize), kuvStatus (*inPlace)(T*, int32_t, kuviSize),
+void checkOwnAlpha(kuvStatus (*call)(const T*, int32_t, T*, int32_t, kuviSize),
+                   kuvStatus (*inPlace)(T*, int32_t, kuviSize),
                    kuvStatus (*callPlanes)(const T* const*, int32_t, T* const*, int32_t, kuviSize),
                    kuvStatus (*planesInPlace)(T* const*, int32_t, kuviSize)) {
   for (int width : testWidths) {
@@ -43,7 +44,9 @@ void checkConstant(int channels, int colours, kuvStatus (*call)(const T*, int32_
   for (T alpha : {T(0), T(1), T(opaque / 2), T(opaque / 2 + 1), T(opaque - 1), opaque})
     for (int width : testWidths) {
       TestImage<T> src(width, 2, channels, 3, 1), dst(width, 2, channels, 5, 2);
-      const auto expected = [&](int k, int y) { return k % channels < colours ? product(src.old(k, y), alpha) : alpha; };
+      const auto expected = [&](int k, int y) {
+        return k % channels < colours ? product(src.old(k, y), alpha) : alpha;
+      };
       ASSERT_EQ(call(src.data(), src.step(), alpha, dst.data(), dst.step(), {width, 2}), 0);
       ASSERT_TRUE(dst.holds(expected)) << "alpha " << +alpha;
       ASSERT_EQ(inPlace(alpha, src.data(), src.step(), {width, 2}), 0);

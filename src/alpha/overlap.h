@@ -5,11 +5,11 @@
 
 namespace kuvi {
 
-// mapImage, with the results of a walk from the first element to the last in which each is written right after its sources
-// were read. Blocks give the same where a target's row begins with a source's row or shares nothing with it; other rows
-// are walked. `op` may look at the whole pixel of an element.
+// mapImage, with the results of a walk from the first element to the last in which each is written right after its
+// sources were read. Blocks give the same where a target's row begins with a source's row or shares nothing with it;
+// other rows are walked. `op` may look at the whole pixel of an element.
 template <class T, class L, class Op, class... S>
-void mapInOrder(Size size, Op op, const Target<T, L>& target, const Source<S, L>&... sources) {
+void mapOverlapping(Size size, Op op, const Target<T, L>& target, const Source<S, L>&... sources) {
   constexpr int N = 16 / sizeof(T), pixelBytes = L::channels * sizeof(T);
   eachRow(size, [&](ptrdiff_t width, uint8_t* dst, auto... src) {
     const ptrdiff_t bytes = width * pixelBytes;
