@@ -2,6 +2,7 @@
 #include <cmath>
 
 #include "core/array.h"
+#include "frame/elements.h"
 #include "kuvi/math.h"
 
 namespace kuvi {
@@ -42,18 +43,6 @@ void fill(T* to, ptrdiff_t n, Generator& generator) {
   generator = own;
 }
 
-u8x16 add(u8x16 x, const Wide<i32x4, 4>& noise) {
-  const auto wide = widen(x);
-  return narrow<u8x16>(addSaturated(wide[0], narrow<i16x8>(noise[0], noise[1])),
-                       addSaturated(wide[1], narrow<i16x8>(noise[2], noise[3])));
-}
-template <class V>
-V add(V x, const Wide<i32x4, 2>& noise) {
-  const auto wide = widen(x);
-  return narrow<V>(wide[0] + noise[0], wide[1] + noise[1]);
-}
-f32x4 add(f32x4 x, f32x4 noise) { return x + noise; }
-
 template <class T>
 using Noise = std::conditional_t<std::is_same_v<T, float>, float, int32_t>;
 
@@ -68,7 +57,10 @@ void addNoise(const Target<T, L>& image, Size roiSize, Make make) {
       const ptrdiff_t n = std::min(rest, stretch);
       Noise<T> noise[stretch];
       make(noise, n);
-      const auto sum = [](const auto& x, const auto& y) { return add(x, y); };
+      const auto sum = [](Vec<T> x, const auto& y) {
+        if constexpr (std::is_same_v<T, float>) return x + y;
+        else return saturated<T>(integers(x) + y);
+      };
       mapRow<blockLength<T, Noise<T>>>(n, sum, RowWriter<T, L>{row}, RowReader<T>{row},
                                        RowReader<Noise<T>>{reinterpret_cast<const uint8_t*>(noise)});
     }

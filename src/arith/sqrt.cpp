@@ -3,6 +3,7 @@
 
 #include "arith/one_image.h"
 #include "core/float_control.h"
+#include "frame/elements.h"
 #include "kuvi/math.h"
 
 namespace kuvi {
@@ -15,15 +16,14 @@ namespace {
 // is one.
 struct FloatRoot {
   float factor;
-  i32x4 operator()(i32x4 x) const { return truncate(round<Rounding::nearestEven>(sqrt(toFloat(x)) * factor)); }
+  i32x4 operator()(i32x4 x) const { return toInteger<Rounding::nearestEven>(sqrt(toFloat(x)) * factor); }
 };
 
-// For factors of 1 and more, which leave no halves.
 struct DoubleRoot {
   double factor;
   i32x4 operator()(i32x4 x) const {
     const auto wide = toDouble(x);
-    return truncate(sqrt(wide[0]) * factor + 0.5, sqrt(wide[1]) * factor + 0.5);
+    return toInteger<Rounding::nearestEven>(sqrt(wide[0]) * factor, sqrt(wide[1]) * factor);
   }
 };
 
@@ -32,17 +32,6 @@ template <class L, class V>
 bool anyWritten(V marks) {
   constexpr int colours = L::written == L::channels ? 0xFFFF : sizeof(marks[0]) == 2 ? 0x3F3F : 0x0FFF;
   return (signBits(marks) & colours) != 0;
-}
-
-u8x16 rootsOf(u8x16 x, FloatRoot root) {
-  const auto wide = widen(x);
-  const auto low = widen(wide[0]), high = widen(wide[1]);
-  return narrow<u8x16>(narrow<i16x8>(root(low[0]), root(low[1])), narrow<i16x8>(root(high[0]), root(high[1])));
-}
-template <class V, class Root>
-V rootsOf(V x, Root root) {
-  const auto wide = widen(x);
-  return narrow<V>(root(wide[0]), root(wide[1]));
 }
 
 template <class L, class T>
@@ -54,7 +43,7 @@ kuvStatus sqrtImage(const T* pSrc, ptrdiff_t srcStep, T* pDst, ptrdiff_t dstStep
         negative |= x < 0;
         x = max(x, Vec<T>{});
       }
-      return rootsOf(x, root);
+      return saturated<T>(eachRegister(root, integers(x)));
     });
   };
   // 2^10 leaves 0 of every root, and 2^-16 saturates them.
