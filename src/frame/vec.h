@@ -117,10 +117,16 @@ template <class To, class From> To as(From v) {
   return reinterpret_cast<To>(v);
 }
 
+// The same value in every lane. (A loop over the lanes would be repeated inside the caller's loops.)
 template <class V, class T> V splat(T x) {
-  V v;
-  for (size_t k = 0; k < sizeof(V) / sizeof(v[0]); ++k) v[k] = x;
-  return v;
+  using Lane = std::remove_cvref_t<decltype(V{}[0])>;
+  const Lane value = static_cast<Lane>(x);
+  if constexpr (std::is_same_v<Lane, float>) return (V)_mm_set1_ps(value);
+  else if constexpr (std::is_same_v<Lane, double>) return (V)_mm_set1_pd(value);
+  else if constexpr (sizeof(Lane) == 1) return (V)_mm_set1_epi8(value);
+  else if constexpr (sizeof(Lane) == 2) return (V)_mm_set1_epi16(value);
+  else if constexpr (sizeof(Lane) == 4) return (V)_mm_set1_epi32(value);
+  else return (V)_mm_set1_epi64x(value);
 }
 
 // --- Bytes and choices.
@@ -159,6 +165,8 @@ inline u16x8 min(u16x8 a, u16x8 b) { return (u16x8)_mm_min_epu16((__m128i)a, (__
 inline u16x8 max(u16x8 a, u16x8 b) { return (u16x8)_mm_max_epu16((__m128i)a, (__m128i)b); }
 inline i16x8 min(i16x8 a, i16x8 b) { return (i16x8)_mm_min_epi16((__m128i)a, (__m128i)b); }
 inline i16x8 max(i16x8 a, i16x8 b) { return (i16x8)_mm_max_epi16((__m128i)a, (__m128i)b); }
+inline u32x4 min(u32x4 a, u32x4 b) { return (u32x4)_mm_min_epu32((__m128i)a, (__m128i)b); }
+inline u32x4 max(u32x4 a, u32x4 b) { return (u32x4)_mm_max_epu32((__m128i)a, (__m128i)b); }
 inline i32x4 min(i32x4 a, i32x4 b) { return (i32x4)_mm_min_epi32((__m128i)a, (__m128i)b); }
 inline i32x4 max(i32x4 a, i32x4 b) { return (i32x4)_mm_max_epi32((__m128i)a, (__m128i)b); }
 inline u32x4 min(u32x4 a, u32x4 b) { return (u32x4)_mm_min_epu32((__m128i)a, (__m128i)b); }
@@ -169,6 +177,10 @@ inline u16x8 multiplyHigh(u16x8 a, u16x8 b) { return (u16x8)_mm_mulhi_epu16((__m
 
 // The sum of each eight bytes.
 inline u64x2 sumOfEights(u8x16 v) { return (u64x2)_mm_sad_epu8((__m128i)v, _mm_setzero_si128()); }
+
+// (a + b + 1) / 2, without a limit in between.
+inline u8x16 average(u8x16 a, u8x16 b) { return (u8x16)_mm_avg_epu8((__m128i)a, (__m128i)b); }
+inline u16x8 average(u16x8 a, u16x8 b) { return (u16x8)_mm_avg_epu16((__m128i)a, (__m128i)b); }
 
 // Shifts by one count for all lanes; a count of the lane's width or more leaves 0, or the sign in signed lanes.
 inline u16x8 shiftLeft(u16x8 v, int n) { return (u16x8)_mm_sll_epi16((__m128i)v, _mm_cvtsi32_si128(n)); }
@@ -200,6 +212,32 @@ inline Wide<i32x4, 2> widen(i16x8 v) {
 inline Wide<u32x4, 2> interleave(u16x8 low, u16x8 high) {
   return {{(u32x4)_mm_unpacklo_epi16((__m128i)low, (__m128i)high),
            (u32x4)_mm_unpackhi_epi16((__m128i)low, (__m128i)high)}};
+}
+
+// Exact products, in lanes twice as wide, in order.
+inline Wide<u16x8, 2> product(u8x16 a, u8x16 b) {
+  const auto x = widen(a), y = widen(b);
+  return {{as<u16x8>(x[0]) * as<u16x8>(y[0]), as<u16x8>(x[1]) * as<u16x8>(y[1])}};
+}
+inline Wide<u32x4, 2> product(u16x8 a, u16x8 b) {
+  const __m128i low = _mm_mullo_epi16((__m128i)a, (__m128i)b), high = _mm_mulhi_epu16((__m128i)a, (__m128i)b);
+  return {{(u32x4)_mm_unpacklo_epi16(low, high), (u32x4)_mm_unpackhi_epi16(low, high)}};
+}
+inline Wide<i32x4, 2> product(i16x8 a, i16x8 b) {
+  const __m128i low = _mm_mullo_epi16((__m128i)a, (__m128i)b), high = _mm_mulhi_epi16((__m128i)a, (__m128i)b);
+  return {{(i32x4)_mm_unpacklo_epi16(low, high), (i32x4)_mm_unpackhi_epi16(low, high)}};
+}
+
+// a * wa + b * wb, in lanes twice as wide, in order: the processor multiplies and adds neighbours.
+inline Wide<i16x8, 2> weightedSum(u8x16 a, int8_t wa, u8x16 b, int8_t wb) {
+  const __m128i w = _mm_set1_epi16(static_cast<int16_t>((wa & 0xFF) | wb * 256));
+  return {{(i16x8)_mm_maddubs_epi16(_mm_unpacklo_epi8((__m128i)a, (__m128i)b), w),
+           (i16x8)_mm_maddubs_epi16(_mm_unpackhi_epi8((__m128i)a, (__m128i)b), w)}};
+}
+inline Wide<i32x4, 2> weightedSum(i16x8 a, int16_t wa, i16x8 b, int16_t wb) {
+  const __m128i w = _mm_set1_epi32((wa & 0xFFFF) | wb * 65536);
+  return {{(i32x4)_mm_madd_epi16(_mm_unpacklo_epi16((__m128i)a, (__m128i)b), w),
+           (i32x4)_mm_madd_epi16(_mm_unpackhi_epi16((__m128i)a, (__m128i)b), w)}};
 }
 
 // Half as wide, saturated, in order: narrow<u8x16>(a, b).
