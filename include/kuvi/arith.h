@@ -272,6 +272,252 @@ KUVI_API kuvStatus kuviSub_32f_AC4R_L(const float* pSrc1, int64_t src1Step, cons
 KUVI_API kuvStatus kuviSub_32f_AC4IR_L(const float* pSrc, int64_t srcStep, float* pSrcDst, int64_t srcDstStep,
     kuviSizeL roiSize);
 
+// An image and a constant: AddC adds it to every pixel, SubC takes it from every pixel. C1 takes one value, the
+// other layouts an array with one value for each channel that is written (3 for AC4). The array is read before the
+// first pixel is written. R writes to pDst, I writes over the image.
+// Sfs and AC4 as in the sums of two images.
+// Errors: kuvStatusNullPointer, kuvStatusBadSize.
+KUVI_API kuvStatus kuviAddC_8u_C1RSfs(const uint8_t* pSrc, int32_t srcStep, uint8_t value, uint8_t* pDst,
+    int32_t dstStep, kuviSize roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviAddC_8u_C1IRSfs(uint8_t value, uint8_t* pSrcDst, int32_t srcDstStep, kuviSize roiSize,
+    int32_t scaleFactor);
+KUVI_API kuvStatus kuviAddC_8u_C3RSfs(const uint8_t* pSrc, int32_t srcStep, const uint8_t* pValue, uint8_t* pDst,
+    int32_t dstStep, kuviSize roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviAddC_8u_C3IRSfs(const uint8_t* pValue, uint8_t* pSrcDst, int32_t srcDstStep, kuviSize roiSize,
+    int32_t scaleFactor);
+KUVI_API kuvStatus kuviAddC_8u_C4RSfs(const uint8_t* pSrc, int32_t srcStep, const uint8_t* pValue, uint8_t* pDst,
+    int32_t dstStep, kuviSize roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviAddC_8u_C4IRSfs(const uint8_t* pValue, uint8_t* pSrcDst, int32_t srcDstStep, kuviSize roiSize,
+    int32_t scaleFactor);
+KUVI_API kuvStatus kuviAddC_8u_AC4RSfs(const uint8_t* pSrc, int32_t srcStep, const uint8_t* pValue, uint8_t* pDst,
+    int32_t dstStep, kuviSize roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviAddC_8u_AC4IRSfs(const uint8_t* pValue, uint8_t* pSrcDst, int32_t srcDstStep, kuviSize roiSize,
+    int32_t scaleFactor);
+KUVI_API kuvStatus kuviAddC_16u_C1RSfs(const uint16_t* pSrc, int32_t srcStep, uint16_t value, uint16_t* pDst,
+    int32_t dstStep, kuviSize roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviAddC_16u_C1IRSfs(uint16_t value, uint16_t* pSrcDst, int32_t srcDstStep, kuviSize roiSize,
+    int32_t scaleFactor);
+KUVI_API kuvStatus kuviAddC_16u_C3RSfs(const uint16_t* pSrc, int32_t srcStep, const uint16_t* pValue, uint16_t* pDst,
+    int32_t dstStep, kuviSize roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviAddC_16u_C3IRSfs(const uint16_t* pValue, uint16_t* pSrcDst, int32_t srcDstStep,
+    kuviSize roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviAddC_16u_C4RSfs(const uint16_t* pSrc, int32_t srcStep, const uint16_t* pValue, uint16_t* pDst,
+    int32_t dstStep, kuviSize roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviAddC_16u_C4IRSfs(const uint16_t* pValue, uint16_t* pSrcDst, int32_t srcDstStep,
+    kuviSize roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviAddC_16u_AC4RSfs(const uint16_t* pSrc, int32_t srcStep, const uint16_t* pValue, uint16_t* pDst,
+    int32_t dstStep, kuviSize roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviAddC_16u_AC4IRSfs(const uint16_t* pValue, uint16_t* pSrcDst, int32_t srcDstStep,
+    kuviSize roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviAddC_16s_C1RSfs(const int16_t* pSrc, int32_t srcStep, int16_t value, int16_t* pDst,
+    int32_t dstStep, kuviSize roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviAddC_16s_C1IRSfs(int16_t value, int16_t* pSrcDst, int32_t srcDstStep, kuviSize roiSize,
+    int32_t scaleFactor);
+KUVI_API kuvStatus kuviAddC_16s_C3RSfs(const int16_t* pSrc, int32_t srcStep, const int16_t* pValue, int16_t* pDst,
+    int32_t dstStep, kuviSize roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviAddC_16s_C3IRSfs(const int16_t* pValue, int16_t* pSrcDst, int32_t srcDstStep, kuviSize roiSize,
+    int32_t scaleFactor);
+KUVI_API kuvStatus kuviAddC_16s_C4RSfs(const int16_t* pSrc, int32_t srcStep, const int16_t* pValue, int16_t* pDst,
+    int32_t dstStep, kuviSize roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviAddC_16s_C4IRSfs(const int16_t* pValue, int16_t* pSrcDst, int32_t srcDstStep, kuviSize roiSize,
+    int32_t scaleFactor);
+KUVI_API kuvStatus kuviAddC_16s_AC4RSfs(const int16_t* pSrc, int32_t srcStep, const int16_t* pValue, int16_t* pDst,
+    int32_t dstStep, kuviSize roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviAddC_16s_AC4IRSfs(const int16_t* pValue, int16_t* pSrcDst, int32_t srcDstStep,
+    kuviSize roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviAddC_32f_C1R(const float* pSrc, int32_t srcStep, float value, float* pDst, int32_t dstStep,
+    kuviSize roiSize);
+KUVI_API kuvStatus kuviAddC_32f_C1IR(float value, float* pSrcDst, int32_t srcDstStep, kuviSize roiSize);
+KUVI_API kuvStatus kuviAddC_32f_C3R(const float* pSrc, int32_t srcStep, const float* pValue, float* pDst,
+    int32_t dstStep, kuviSize roiSize);
+KUVI_API kuvStatus kuviAddC_32f_C3IR(const float* pValue, float* pSrcDst, int32_t srcDstStep, kuviSize roiSize);
+KUVI_API kuvStatus kuviAddC_32f_C4R(const float* pSrc, int32_t srcStep, const float* pValue, float* pDst,
+    int32_t dstStep, kuviSize roiSize);
+KUVI_API kuvStatus kuviAddC_32f_C4IR(const float* pValue, float* pSrcDst, int32_t srcDstStep, kuviSize roiSize);
+KUVI_API kuvStatus kuviAddC_32f_AC4R(const float* pSrc, int32_t srcStep, const float* pValue, float* pDst,
+    int32_t dstStep, kuviSize roiSize);
+KUVI_API kuvStatus kuviAddC_32f_AC4IR(const float* pValue, float* pSrcDst, int32_t srcDstStep, kuviSize roiSize);
+KUVI_API kuvStatus kuviAddC_8u_C1RSfs_L(const uint8_t* pSrc, int64_t srcStep, uint8_t value, uint8_t* pDst,
+    int64_t dstStep, kuviSizeL roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviAddC_8u_C1IRSfs_L(uint8_t value, uint8_t* pSrcDst, int64_t srcDstStep, kuviSizeL roiSize,
+    int32_t scaleFactor);
+KUVI_API kuvStatus kuviAddC_8u_C3RSfs_L(const uint8_t* pSrc, int64_t srcStep, const uint8_t* pValue, uint8_t* pDst,
+    int64_t dstStep, kuviSizeL roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviAddC_8u_C3IRSfs_L(const uint8_t* pValue, uint8_t* pSrcDst, int64_t srcDstStep,
+    kuviSizeL roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviAddC_8u_C4RSfs_L(const uint8_t* pSrc, int64_t srcStep, const uint8_t* pValue, uint8_t* pDst,
+    int64_t dstStep, kuviSizeL roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviAddC_8u_C4IRSfs_L(const uint8_t* pValue, uint8_t* pSrcDst, int64_t srcDstStep,
+    kuviSizeL roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviAddC_8u_AC4RSfs_L(const uint8_t* pSrc, int64_t srcStep, const uint8_t* pValue, uint8_t* pDst,
+    int64_t dstStep, kuviSizeL roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviAddC_8u_AC4IRSfs_L(const uint8_t* pValue, uint8_t* pSrcDst, int64_t srcDstStep,
+    kuviSizeL roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviAddC_16u_C1RSfs_L(const uint16_t* pSrc, int64_t srcStep, uint16_t value, uint16_t* pDst,
+    int64_t dstStep, kuviSizeL roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviAddC_16u_C1IRSfs_L(uint16_t value, uint16_t* pSrcDst, int64_t srcDstStep, kuviSizeL roiSize,
+    int32_t scaleFactor);
+KUVI_API kuvStatus kuviAddC_16u_C3RSfs_L(const uint16_t* pSrc, int64_t srcStep, const uint16_t* pValue,
+    uint16_t* pDst, int64_t dstStep, kuviSizeL roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviAddC_16u_C3IRSfs_L(const uint16_t* pValue, uint16_t* pSrcDst, int64_t srcDstStep,
+    kuviSizeL roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviAddC_16u_C4RSfs_L(const uint16_t* pSrc, int64_t srcStep, const uint16_t* pValue,
+    uint16_t* pDst, int64_t dstStep, kuviSizeL roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviAddC_16u_C4IRSfs_L(const uint16_t* pValue, uint16_t* pSrcDst, int64_t srcDstStep,
+    kuviSizeL roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviAddC_16u_AC4RSfs_L(const uint16_t* pSrc, int64_t srcStep, const uint16_t* pValue,
+    uint16_t* pDst, int64_t dstStep, kuviSizeL roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviAddC_16u_AC4IRSfs_L(const uint16_t* pValue, uint16_t* pSrcDst, int64_t srcDstStep,
+    kuviSizeL roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviAddC_16s_C1RSfs_L(const int16_t* pSrc, int64_t srcStep, int16_t value, int16_t* pDst,
+    int64_t dstStep, kuviSizeL roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviAddC_16s_C1IRSfs_L(int16_t value, int16_t* pSrcDst, int64_t srcDstStep, kuviSizeL roiSize,
+    int32_t scaleFactor);
+KUVI_API kuvStatus kuviAddC_16s_C3RSfs_L(const int16_t* pSrc, int64_t srcStep, const int16_t* pValue, int16_t* pDst,
+    int64_t dstStep, kuviSizeL roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviAddC_16s_C3IRSfs_L(const int16_t* pValue, int16_t* pSrcDst, int64_t srcDstStep,
+    kuviSizeL roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviAddC_16s_C4RSfs_L(const int16_t* pSrc, int64_t srcStep, const int16_t* pValue, int16_t* pDst,
+    int64_t dstStep, kuviSizeL roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviAddC_16s_C4IRSfs_L(const int16_t* pValue, int16_t* pSrcDst, int64_t srcDstStep,
+    kuviSizeL roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviAddC_16s_AC4RSfs_L(const int16_t* pSrc, int64_t srcStep, const int16_t* pValue, int16_t* pDst,
+    int64_t dstStep, kuviSizeL roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviAddC_16s_AC4IRSfs_L(const int16_t* pValue, int16_t* pSrcDst, int64_t srcDstStep,
+    kuviSizeL roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviAddC_32f_C1R_L(const float* pSrc, int64_t srcStep, float value, float* pDst, int64_t dstStep,
+    kuviSizeL roiSize);
+KUVI_API kuvStatus kuviAddC_32f_C1IR_L(float value, float* pSrcDst, int64_t srcDstStep, kuviSizeL roiSize);
+KUVI_API kuvStatus kuviAddC_32f_C3R_L(const float* pSrc, int64_t srcStep, const float* pValue, float* pDst,
+    int64_t dstStep, kuviSizeL roiSize);
+KUVI_API kuvStatus kuviAddC_32f_C3IR_L(const float* pValue, float* pSrcDst, int64_t srcDstStep, kuviSizeL roiSize);
+KUVI_API kuvStatus kuviAddC_32f_C4R_L(const float* pSrc, int64_t srcStep, const float* pValue, float* pDst,
+    int64_t dstStep, kuviSizeL roiSize);
+KUVI_API kuvStatus kuviAddC_32f_C4IR_L(const float* pValue, float* pSrcDst, int64_t srcDstStep, kuviSizeL roiSize);
+KUVI_API kuvStatus kuviAddC_32f_AC4R_L(const float* pSrc, int64_t srcStep, const float* pValue, float* pDst,
+    int64_t dstStep, kuviSizeL roiSize);
+KUVI_API kuvStatus kuviAddC_32f_AC4IR_L(const float* pValue, float* pSrcDst, int64_t srcDstStep, kuviSizeL roiSize);
+KUVI_API kuvStatus kuviSubC_8u_C1RSfs(const uint8_t* pSrc, int32_t srcStep, uint8_t value, uint8_t* pDst,
+    int32_t dstStep, kuviSize roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviSubC_8u_C1IRSfs(uint8_t value, uint8_t* pSrcDst, int32_t srcDstStep, kuviSize roiSize,
+    int32_t scaleFactor);
+KUVI_API kuvStatus kuviSubC_8u_C3RSfs(const uint8_t* pSrc, int32_t srcStep, const uint8_t* pValue, uint8_t* pDst,
+    int32_t dstStep, kuviSize roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviSubC_8u_C3IRSfs(const uint8_t* pValue, uint8_t* pSrcDst, int32_t srcDstStep, kuviSize roiSize,
+    int32_t scaleFactor);
+KUVI_API kuvStatus kuviSubC_8u_C4RSfs(const uint8_t* pSrc, int32_t srcStep, const uint8_t* pValue, uint8_t* pDst,
+    int32_t dstStep, kuviSize roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviSubC_8u_C4IRSfs(const uint8_t* pValue, uint8_t* pSrcDst, int32_t srcDstStep, kuviSize roiSize,
+    int32_t scaleFactor);
+KUVI_API kuvStatus kuviSubC_8u_AC4RSfs(const uint8_t* pSrc, int32_t srcStep, const uint8_t* pValue, uint8_t* pDst,
+    int32_t dstStep, kuviSize roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviSubC_8u_AC4IRSfs(const uint8_t* pValue, uint8_t* pSrcDst, int32_t srcDstStep, kuviSize roiSize,
+    int32_t scaleFactor);
+KUVI_API kuvStatus kuviSubC_16u_C1RSfs(const uint16_t* pSrc, int32_t srcStep, uint16_t value, uint16_t* pDst,
+    int32_t dstStep, kuviSize roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviSubC_16u_C1IRSfs(uint16_t value, uint16_t* pSrcDst, int32_t srcDstStep, kuviSize roiSize,
+    int32_t scaleFactor);
+KUVI_API kuvStatus kuviSubC_16u_C3RSfs(const uint16_t* pSrc, int32_t srcStep, const uint16_t* pValue, uint16_t* pDst,
+    int32_t dstStep, kuviSize roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviSubC_16u_C3IRSfs(const uint16_t* pValue, uint16_t* pSrcDst, int32_t srcDstStep,
+    kuviSize roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviSubC_16u_C4RSfs(const uint16_t* pSrc, int32_t srcStep, const uint16_t* pValue, uint16_t* pDst,
+    int32_t dstStep, kuviSize roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviSubC_16u_C4IRSfs(const uint16_t* pValue, uint16_t* pSrcDst, int32_t srcDstStep,
+    kuviSize roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviSubC_16u_AC4RSfs(const uint16_t* pSrc, int32_t srcStep, const uint16_t* pValue, uint16_t* pDst,
+    int32_t dstStep, kuviSize roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviSubC_16u_AC4IRSfs(const uint16_t* pValue, uint16_t* pSrcDst, int32_t srcDstStep,
+    kuviSize roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviSubC_16s_C1RSfs(const int16_t* pSrc, int32_t srcStep, int16_t value, int16_t* pDst,
+    int32_t dstStep, kuviSize roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviSubC_16s_C1IRSfs(int16_t value, int16_t* pSrcDst, int32_t srcDstStep, kuviSize roiSize,
+    int32_t scaleFactor);
+KUVI_API kuvStatus kuviSubC_16s_C3RSfs(const int16_t* pSrc, int32_t srcStep, const int16_t* pValue, int16_t* pDst,
+    int32_t dstStep, kuviSize roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviSubC_16s_C3IRSfs(const int16_t* pValue, int16_t* pSrcDst, int32_t srcDstStep, kuviSize roiSize,
+    int32_t scaleFactor);
+KUVI_API kuvStatus kuviSubC_16s_C4RSfs(const int16_t* pSrc, int32_t srcStep, const int16_t* pValue, int16_t* pDst,
+    int32_t dstStep, kuviSize roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviSubC_16s_C4IRSfs(const int16_t* pValue, int16_t* pSrcDst, int32_t srcDstStep, kuviSize roiSize,
+    int32_t scaleFactor);
+KUVI_API kuvStatus kuviSubC_16s_AC4RSfs(const int16_t* pSrc, int32_t srcStep, const int16_t* pValue, int16_t* pDst,
+    int32_t dstStep, kuviSize roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviSubC_16s_AC4IRSfs(const int16_t* pValue, int16_t* pSrcDst, int32_t srcDstStep,
+    kuviSize roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviSubC_32f_C1R(const float* pSrc, int32_t srcStep, float value, float* pDst, int32_t dstStep,
+    kuviSize roiSize);
+KUVI_API kuvStatus kuviSubC_32f_C1IR(float value, float* pSrcDst, int32_t srcDstStep, kuviSize roiSize);
+KUVI_API kuvStatus kuviSubC_32f_C3R(const float* pSrc, int32_t srcStep, const float* pValue, float* pDst,
+    int32_t dstStep, kuviSize roiSize);
+KUVI_API kuvStatus kuviSubC_32f_C3IR(const float* pValue, float* pSrcDst, int32_t srcDstStep, kuviSize roiSize);
+KUVI_API kuvStatus kuviSubC_32f_C4R(const float* pSrc, int32_t srcStep, const float* pValue, float* pDst,
+    int32_t dstStep, kuviSize roiSize);
+KUVI_API kuvStatus kuviSubC_32f_C4IR(const float* pValue, float* pSrcDst, int32_t srcDstStep, kuviSize roiSize);
+KUVI_API kuvStatus kuviSubC_32f_AC4R(const float* pSrc, int32_t srcStep, const float* pValue, float* pDst,
+    int32_t dstStep, kuviSize roiSize);
+KUVI_API kuvStatus kuviSubC_32f_AC4IR(const float* pValue, float* pSrcDst, int32_t srcDstStep, kuviSize roiSize);
+KUVI_API kuvStatus kuviSubC_8u_C1RSfs_L(const uint8_t* pSrc, int64_t srcStep, uint8_t value, uint8_t* pDst,
+    int64_t dstStep, kuviSizeL roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviSubC_8u_C1IRSfs_L(uint8_t value, uint8_t* pSrcDst, int64_t srcDstStep, kuviSizeL roiSize,
+    int32_t scaleFactor);
+KUVI_API kuvStatus kuviSubC_8u_C3RSfs_L(const uint8_t* pSrc, int64_t srcStep, const uint8_t* pValue, uint8_t* pDst,
+    int64_t dstStep, kuviSizeL roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviSubC_8u_C3IRSfs_L(const uint8_t* pValue, uint8_t* pSrcDst, int64_t srcDstStep,
+    kuviSizeL roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviSubC_8u_C4RSfs_L(const uint8_t* pSrc, int64_t srcStep, const uint8_t* pValue, uint8_t* pDst,
+    int64_t dstStep, kuviSizeL roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviSubC_8u_C4IRSfs_L(const uint8_t* pValue, uint8_t* pSrcDst, int64_t srcDstStep,
+    kuviSizeL roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviSubC_8u_AC4RSfs_L(const uint8_t* pSrc, int64_t srcStep, const uint8_t* pValue, uint8_t* pDst,
+    int64_t dstStep, kuviSizeL roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviSubC_8u_AC4IRSfs_L(const uint8_t* pValue, uint8_t* pSrcDst, int64_t srcDstStep,
+    kuviSizeL roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviSubC_16u_C1RSfs_L(const uint16_t* pSrc, int64_t srcStep, uint16_t value, uint16_t* pDst,
+    int64_t dstStep, kuviSizeL roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviSubC_16u_C1IRSfs_L(uint16_t value, uint16_t* pSrcDst, int64_t srcDstStep, kuviSizeL roiSize,
+    int32_t scaleFactor);
+KUVI_API kuvStatus kuviSubC_16u_C3RSfs_L(const uint16_t* pSrc, int64_t srcStep, const uint16_t* pValue,
+    uint16_t* pDst, int64_t dstStep, kuviSizeL roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviSubC_16u_C3IRSfs_L(const uint16_t* pValue, uint16_t* pSrcDst, int64_t srcDstStep,
+    kuviSizeL roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviSubC_16u_C4RSfs_L(const uint16_t* pSrc, int64_t srcStep, const uint16_t* pValue,
+    uint16_t* pDst, int64_t dstStep, kuviSizeL roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviSubC_16u_C4IRSfs_L(const uint16_t* pValue, uint16_t* pSrcDst, int64_t srcDstStep,
+    kuviSizeL roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviSubC_16u_AC4RSfs_L(const uint16_t* pSrc, int64_t srcStep, const uint16_t* pValue,
+    uint16_t* pDst, int64_t dstStep, kuviSizeL roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviSubC_16u_AC4IRSfs_L(const uint16_t* pValue, uint16_t* pSrcDst, int64_t srcDstStep,
+    kuviSizeL roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviSubC_16s_C1RSfs_L(const int16_t* pSrc, int64_t srcStep, int16_t value, int16_t* pDst,
+    int64_t dstStep, kuviSizeL roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviSubC_16s_C1IRSfs_L(int16_t value, int16_t* pSrcDst, int64_t srcDstStep, kuviSizeL roiSize,
+    int32_t scaleFactor);
+KUVI_API kuvStatus kuviSubC_16s_C3RSfs_L(const int16_t* pSrc, int64_t srcStep, const int16_t* pValue, int16_t* pDst,
+    int64_t dstStep, kuviSizeL roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviSubC_16s_C3IRSfs_L(const int16_t* pValue, int16_t* pSrcDst, int64_t srcDstStep,
+    kuviSizeL roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviSubC_16s_C4RSfs_L(const int16_t* pSrc, int64_t srcStep, const int16_t* pValue, int16_t* pDst,
+    int64_t dstStep, kuviSizeL roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviSubC_16s_C4IRSfs_L(const int16_t* pValue, int16_t* pSrcDst, int64_t srcDstStep,
+    kuviSizeL roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviSubC_16s_AC4RSfs_L(const int16_t* pSrc, int64_t srcStep, const int16_t* pValue, int16_t* pDst,
+    int64_t dstStep, kuviSizeL roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviSubC_16s_AC4IRSfs_L(const int16_t* pValue, int16_t* pSrcDst, int64_t srcDstStep,
+    kuviSizeL roiSize, int32_t scaleFactor);
+KUVI_API kuvStatus kuviSubC_32f_C1R_L(const float* pSrc, int64_t srcStep, float value, float* pDst, int64_t dstStep,
+    kuviSizeL roiSize);
+KUVI_API kuvStatus kuviSubC_32f_C1IR_L(float value, float* pSrcDst, int64_t srcDstStep, kuviSizeL roiSize);
+KUVI_API kuvStatus kuviSubC_32f_C3R_L(const float* pSrc, int64_t srcStep, const float* pValue, float* pDst,
+    int64_t dstStep, kuviSizeL roiSize);
+KUVI_API kuvStatus kuviSubC_32f_C3IR_L(const float* pValue, float* pSrcDst, int64_t srcDstStep, kuviSizeL roiSize);
+KUVI_API kuvStatus kuviSubC_32f_C4R_L(const float* pSrc, int64_t srcStep, const float* pValue, float* pDst,
+    int64_t dstStep, kuviSizeL roiSize);
+KUVI_API kuvStatus kuviSubC_32f_C4IR_L(const float* pValue, float* pSrcDst, int64_t srcDstStep, kuviSizeL roiSize);
+KUVI_API kuvStatus kuviSubC_32f_AC4R_L(const float* pSrc, int64_t srcStep, const float* pValue, float* pDst,
+    int64_t dstStep, kuviSizeL roiSize);
+KUVI_API kuvStatus kuviSubC_32f_AC4IR_L(const float* pValue, float* pSrcDst, int64_t srcDstStep, kuviSizeL roiSize);
+
 // Quotients of two images: the second divided by the first. R writes to pDst, I writes over the second image.
 // Images are the same, with the same step, or don't overlap. AC4 leaves the fourth channel alone.
 // Sfs: the exact quotient is multiplied by 2^-scaleFactor, rounded with halves to even, and saturated. Every

@@ -169,8 +169,6 @@ inline u32x4 min(u32x4 a, u32x4 b) { return (u32x4)_mm_min_epu32((__m128i)a, (__
 inline u32x4 max(u32x4 a, u32x4 b) { return (u32x4)_mm_max_epu32((__m128i)a, (__m128i)b); }
 inline i32x4 min(i32x4 a, i32x4 b) { return (i32x4)_mm_min_epi32((__m128i)a, (__m128i)b); }
 inline i32x4 max(i32x4 a, i32x4 b) { return (i32x4)_mm_max_epi32((__m128i)a, (__m128i)b); }
-inline u32x4 min(u32x4 a, u32x4 b) { return (u32x4)_mm_min_epu32((__m128i)a, (__m128i)b); }
-inline u32x4 max(u32x4 a, u32x4 b) { return (u32x4)_mm_max_epu32((__m128i)a, (__m128i)b); }
 
 // The upper half of each product.
 inline u16x8 multiplyHigh(u16x8 a, u16x8 b) { return (u16x8)_mm_mulhi_epu16((__m128i)a, (__m128i)b); }

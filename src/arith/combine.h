@@ -1,0 +1,115 @@
+// The frame of Add, Sub and Mul: an image computed from an image and a second operand, which is another image or a
+// constant.
+//
+// An operation `Op` has, for blocks of both operands,
+//   Op::apply(first, second)   the result in the operands' own type, saturated,
+//   Op::exact(first, second)   the exact result of integers, in lanes twice as wide,
+//   Op::zeroFrom<T>            the first scale factor that leaves 0 of every result, and
+//   Op::isSum                  whether it adds or subtracts.
+#pragma once
+
+#include "arith/large.h"
+#include "arith/scale.h"
+#include "frame/map.h"
+#include "kuvi/arith.h"
+
+namespace kuvi {
+
+// In place, alpha takes part in a sum of floats with a 0, which makes its -0 a 0.
+template <class Op, bool inPlace, class L, class First>
+void combine(Size size, const First& first, const Source<float, L>& second, const Target<float, L>& target) {
+  constexpr bool withAlpha = inPlace && Op::isSum && L::written < L::channels;
+  mapImage(size, [](f32x4 a, f32x4 b) {
+    if constexpr (withAlpha) a = select(as<u8x16>(i32x4{-1, -1, -1, 0}), a, f32x4{});
+    return Op::apply(a, b);
+  }, Target<float, std::conditional_t<withAlpha, C4, L>>(target.data, target.step), first, second);
+}
+
+template <class Op, bool, class L, class T, class First>
+void combine(Size size, const First& first, const Source<T, L>& second, const Target<T, L>& target, int scaleFactor) {
+  using V = Vec<T>;
+  if (scaleFactor >= Op::template zeroFrom<T>) {
+    const T zeros[4] = {};
+    mapImage(size, [](V zero) { return zero; }, target, Constant<T, L>(zeros));
+  } else if (scaleFactor > 0) {
+    mapImage(size, [scale = ScaledDown{scaleFactor}](V a, V b) {
+      const auto x = Op::exact(a, b);
+      return narrow<V>(scale(x[0]), scale(x[1]));
+    }, target, first, second);
+  } else if (scaleFactor == 0) {
+    mapImage(size, [](V a, V b) { return Op::apply(a, b); }, target, first, second);
+  } else {
+    mapImage(size, [scale = ScaledUp(scaleFactor)](V a, V b) { return scale(Op::apply(a, b)); }, target, first, second);
+  }
+}
+
+template <class Op, bool inPlace, class L, class T, class... Scale>
+kuvStatus combineImages(const T* pSrc1, ptrdiff_t src1Step, const T* pSrc2, ptrdiff_t src2Step, T* pDst,
+                        ptrdiff_t dstStep, Size roiSize, Scale... scaleFactor) {
+  // Pixels of 3 and 4 channels pass for rows of single elements, whose width is looked at before anything else.
+  constexpr bool single = L::channels == 1, elements = L::written == L::channels;
+  const kuvStatus images = pointers(pSrc1, pSrc2, pDst);
+  const bool heightFirst = Op::isSum && std::is_same_v<T, uint16_t>;
+  const kuvStatus first = single || !elements ? kuvStatusOk : size({roiSize.width, heightFirst ? roiSize.height : 1});
+  if (kuvStatus error = firstError(first, images, size(roiSize))) return error;
+
+  using Row = std::conditional_t<elements, C1, L>;
+  roiSize.width *= L::channels / Row::channels;
+  combine<Op, inPlace>(roiSize, Source<T, Row>(pSrc1, src1Step), Source<T, Row>(pSrc2, src2Step),
+                       Target<T, Row>(pDst, dstStep), scaleFactor...);
+  return kuvStatusOk;
+}
+
+template <class Op, bool inPlace, class L, class T, class... Scale>
+kuvStatus combineConstant(const T* pSrc, ptrdiff_t srcStep, const T* pValue, T* pDst, ptrdiff_t dstStep, Size roiSize,
+                          Scale... scaleFactor) {
+  if (kuvStatus error = firstError(pointers(pSrc, pValue, pDst), size(roiSize))) return error;
+  combine<Op, inPlace>(roiSize, Constant<T, L>(pValue), Source<T, L>(pSrc, srcStep), Target<T, L>(pDst, dstStep),
+                       scaleFactor...);
+  return kuvStatusOk;
+}
+
+}  // namespace kuvi
+
+// The exports of one operation: kuviAdd... for two images, kuviAddC... for an image and a constant. Integers have a
+// scale factor and Sfs at the end of their names; a constant is a value for C1 and an array for the other layouts.
+#define KUVI_COMBINE_FORMS(OP, T, LAYOUT, L, CONSTANT, VALUE, ...)                                                \
+  kuvStatus kuvi##OP##_##T##_##LAYOUT##R##__VA_ARGS__##L(                                                         \
+      const px_##T* pSrc1, Int##L src1Step, const px_##T* pSrc2, Int##L src2Step, px_##T* pDst, Int##L dstStep,   \
+      Roi##L roiSize __VA_OPT__(, int32_t scaleFactor)) {                                                         \
+    if (isEmptyAndLarge(roiSize, LAYOUT::channels * sizeof *pDst, src1Step, src2Step, dstStep))                   \
+      return kuvStatusOk;                                                                                         \
+    return combineImages<OP, false, LAYOUT>(pSrc1, src1Step, pSrc2, src2Step, pDst, dstStep,                      \
+                                            roiSize __VA_OPT__(, scaleFactor));                                   \
+  }                                                                                                               \
+  kuvStatus kuvi##OP##_##T##_##LAYOUT##IR##__VA_ARGS__##L(                                                        \
+      const px_##T* pSrc, Int##L srcStep, px_##T* pSrcDst, Int##L srcDstStep,                                     \
+      Roi##L roiSize __VA_OPT__(, int32_t scaleFactor)) {                                                         \
+    if (isEmptyAndLarge(roiSize, LAYOUT::channels * sizeof *pSrc, srcStep, srcDstStep)) return kuvStatusOk;       \
+    return combineImages<OP, true, LAYOUT>(pSrc, srcStep, pSrcDst, srcDstStep, pSrcDst, srcDstStep,               \
+                                           roiSize __VA_OPT__(, scaleFactor));                                    \
+  }                                                                                                               \
+  kuvStatus kuvi##OP##C_##T##_##LAYOUT##R##__VA_ARGS__##L(                                                        \
+      const px_##T* pSrc, Int##L srcStep, CONSTANT, px_##T* pDst, Int##L dstStep,                                 \
+      Roi##L roiSize __VA_OPT__(, int32_t scaleFactor)) {                                                         \
+    if (isEmptyAndLarge(roiSize, LAYOUT::channels * sizeof *pDst, srcStep, dstStep)) return kuvStatusOk;          \
+    return combineConstant<OP, false, LAYOUT>(pSrc, srcStep, VALUE, pDst, dstStep,                                \
+                                              roiSize __VA_OPT__(, scaleFactor));                                 \
+  }                                                                                                               \
+  kuvStatus kuvi##OP##C_##T##_##LAYOUT##IR##__VA_ARGS__##L(                                                       \
+      CONSTANT, px_##T* pSrcDst, Int##L srcDstStep, Roi##L roiSize __VA_OPT__(, int32_t scaleFactor)) {           \
+    if (isEmptyAndLarge(roiSize, LAYOUT::channels * sizeof *pSrcDst, srcDstStep)) return kuvStatusOk;             \
+    return combineConstant<OP, true, LAYOUT>(pSrcDst, srcDstStep, VALUE, pSrcDst, srcDstStep,                     \
+                                             roiSize __VA_OPT__(, scaleFactor));                                  \
+  }
+#define KUVI_COMBINE_LAYOUTS(OP, T, L, ...)                                                                       \
+  KUVI_COMBINE_FORMS(OP, T, C1, L, px_##T value, &value, __VA_ARGS__)                                             \
+  KUVI_COMBINE_FORMS(OP, T, C3, L, const px_##T* pValue, pValue, __VA_ARGS__)                                     \
+  KUVI_COMBINE_FORMS(OP, T, C4, L, const px_##T* pValue, pValue, __VA_ARGS__)                                     \
+  KUVI_COMBINE_FORMS(OP, T, AC4, L, const px_##T* pValue, pValue, __VA_ARGS__)
+#define KUVI_COMBINE_TYPES(OP, L)                                                                                 \
+  KUVI_COMBINE_LAYOUTS(OP, 8u, L, Sfs)                                                                            \
+  KUVI_COMBINE_LAYOUTS(OP, 16u, L, Sfs)                                                                           \
+  KUVI_COMBINE_LAYOUTS(OP, 16s, L, Sfs)                                                                           \
+  KUVI_COMBINE_LAYOUTS(OP, 32f, L)
+#define KUVI_COMBINE(OP) KUVI_COMBINE_TYPES(OP, ) KUVI_COMBINE_TYPES(OP, _L)
