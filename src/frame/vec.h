@@ -217,10 +217,7 @@ inline Wide<u16x8, 2> product(u8x16 a, u8x16 b) {
   const auto x = widen(a), y = widen(b);
   return {{as<u16x8>(x[0]) * as<u16x8>(y[0]), as<u16x8>(x[1]) * as<u16x8>(y[1])}};
 }
-inline Wide<u32x4, 2> product(u16x8 a, u16x8 b) {
-  const __m128i low = _mm_mullo_epi16((__m128i)a, (__m128i)b), high = _mm_mulhi_epu16((__m128i)a, (__m128i)b);
-  return {{(u32x4)_mm_unpacklo_epi16(low, high), (u32x4)_mm_unpackhi_epi16(low, high)}};
-}
+inline Wide<u32x4, 2> product(u16x8 a, u16x8 b) { return interleave(a * b, multiplyHigh(a, b)); }
 inline Wide<i32x4, 2> product(i16x8 a, i16x8 b) {
   const __m128i low = _mm_mullo_epi16((__m128i)a, (__m128i)b), high = _mm_mulhi_epi16((__m128i)a, (__m128i)b);
   return {{(i32x4)_mm_unpacklo_epi16(low, high), (i32x4)_mm_unpackhi_epi16(low, high)}};
