@@ -14,6 +14,7 @@ int main(int argc, char** argv) {
   reorder(sheet);
   comparisons(sheet);
   alpha(sheet);
+  lookupTables(sheet);
   sheet.save(file);
   std::printf("%s\nThe pictures are in %s\n", kuviGetLibVersion()->libName, std::filesystem::absolute(file).c_str());
 }

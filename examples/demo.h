@@ -49,3 +49,4 @@ void math(Sheet& sheet);
 void reorder(Sheet& sheet);
 void comparisons(Sheet& sheet);
 void alpha(Sheet& sheet);
+void lookupTables(Sheet& sheet);

@@ -1,0 +1,135 @@
+// Images mapped through lookup tables.
+#include <algorithm>
+#include <limits>
+
+#include "convert/lut_spec.h"
+
+namespace kuvi {
+namespace {
+
+// Gives every written channel c of every pixel the value map(c, old value).
+template <class T, class L, class Map>
+void mapChannels(Source<T, L> source, Target<T, L> target, Size roiSize, Map map) {
+  eachRow(roiSize, [&](ptrdiff_t width, const uint8_t* src, uint8_t* dst) {
+    for (ptrdiff_t k = 0; k < width * L::channels; k += L::channels)
+      for (int c = 0; c < L::written; ++c)
+        store<T>(dst + (k + c) * sizeof(T), map(c, load<T>(src + (k + c) * sizeof(T))));
+  }, source, target);
+}
+
+// The tables of a specification, one for each channel.
+template <class T>
+struct Table {
+  static constexpr ptrdiff_t entries = ptrdiff_t{1} << (8 * sizeof(T));
+  const uint8_t* table;
+  T operator()(int c, T v) const {
+    return load<T>(table + (c * entries + v - std::numeric_limits<T>::min()) * static_cast<ptrdiff_t>(sizeof(T)));
+  }
+};
+
+// A channel's levels and values, where a value is looked for among them.
+template <class V>
+struct Levels {
+  const uint8_t *levels, *values, *coefficients;
+  int count;
+  Levels(const uint8_t* block, const LutChannel& c)
+      : levels(block + c.levels), values(block + c.values), coefficients(block + c.coefficients), count(c.count) {}
+  V level(int i) const { return load<V>(levels + i * sizeof(V)); }
+  V value(int i) const { return load<V>(values + i * sizeof(V)); }
+  double coefficient(int term, int i) const { return load<double>(coefficients + (term * (count - 1) + i) * 8); }
+};
+
+// Few pixels don't fetch a table of 128 KB for the sake of a handful of levels.
+template <class T>
+struct Nearest {
+  Levels<int32_t> channel[3];
+  T operator()(int c, T v) const {
+    const Levels<int32_t>& in = channel[c];
+    if (v < in.level(0) || v >= in.level(in.count - 1)) return v;
+    int low = 0;
+    for (int count = in.count - 1; count > 1;) {
+      const int half = count / 2;
+      if (v >= in.level(low + half)) low += half, count -= half;
+      else count = half;
+    }
+    return static_cast<T>(std::clamp<int32_t>(in.value(low), std::numeric_limits<T>::min(), std::numeric_limits<T>::max()));
+  }
+};
+
+// Floats are computed when they are met: the first interval that holds them counts.
+struct Interpolated {
+  Levels<float> channel[4];
+  kuviInterpolation interpolation;
+  float operator()(int c, float v) const {
+    const Levels<float>& in = channel[c];
+    int i = 0;
+    while (i + 1 < in.count && !(in.level(i) <= v && v < in.level(i + 1))) ++i;
+    if (i + 1 == in.count) return v;
+    if (interpolation == kuvInterpNearest) return in.value(i);
+    if (interpolation == kuvInterpLinear) {
+      const float distance = v - in.level(i);
+      return static_cast<float>(distance * in.coefficient(0, i) + in.value(i));
+    }
+    const int j = std::min(std::max(i - 1, 0), in.count - 4) + 1;
+    const double d = v - in.level(j), d2 = d * d;
+    return static_cast<float>((in.coefficient(0, i) * d2 + in.coefficient(2, i)) * d +
+                              (in.value(j) + in.coefficient(1, i) * d2));
+  }
+};
+
+template <class L>
+constexpr kuviChannelCode codeOf = L::channels == 1                 ? kuvChannelsC1
+                                   : L::channels == 3               ? kuvChannelsC3
+                                   : L::written == L::channels ? kuvChannelsC4
+                                                                    : kuvChannelsAC4;
+
+template <class L, class T>
+kuvStatus lookUp(const T* pSrc, ptrdiff_t srcStep, T* pDst, ptrdiff_t dstStep, Size roiSize, const LutSpec* pSpec) {
+  if (kuvStatus error = firstError(pointers(pSrc, pDst, pSpec), steps(srcStep, dstStep), size(roiSize))) return error;
+  const uint8_t* block = reinterpret_cast<const uint8_t*>(pSpec);
+  const auto header = load<LutHeader>(block);
+  kuviInterpolation interpolation = 0;
+  for (kuviInterpolation i : {kuvInterpNearest, kuvInterpLinear, kuvInterpCubic})
+    if (header.id == lutId(i, dataTypeOf<T>, codeOf<L>)) interpolation = i;
+  if (interpolation == 0) return kuvStatusBadArgument;
+
+  const Source<T, L> source(pSrc, srcStep);
+  const Target<T, L> target(pDst, dstStep);
+  const auto& c = header.channel;
+  if constexpr (std::is_same_v<T, float>) {
+    // A cubic needs four levels in every channel; without them all are linear.
+    if (std::any_of(c, c + L::written, [](const LutChannel& channel) { return channel.count < 4; }))
+      interpolation = std::min<kuviInterpolation>(interpolation, kuvInterpLinear);
+    mapChannels(source, target, roiSize,
+                Interpolated{{{block, c[0]}, {block, c[1]}, {block, c[2]}, {block, c[3]}}, interpolation});
+  } else {
+    if constexpr (sizeof(T) == 2 && L::channels != 4)
+      if (interpolation == kuvInterpNearest && roiSize.width <= 4096 && roiSize.width * roiSize.height <= 4096) {
+        mapChannels(source, target, roiSize, Nearest<T>{{{block, c[0]}, {block, c[1]}, {block, c[2]}}});
+        return kuvStatusOk;
+      }
+    mapChannels(source, target, roiSize, Table<T>{block + header.table});
+  }
+  return kuvStatusOk;
+}
+
+}  // namespace
+}  // namespace kuvi
+
+using namespace kuvi;
+
+#define KUVI_LUT(T, LAYOUT)                                                                                       \
+  kuvStatus kuviLUT_##T##_##LAYOUT##R(const px_##T* pSrc, int32_t srcStep, px_##T* pDst, int32_t dstStep,         \
+                                      kuviSize roiSize, const LutSpec* pSpec) {                                   \
+    return lookUp<LAYOUT>(pSrc, srcStep, pDst, dstStep, roiSize, pSpec);                                          \
+  }                                                                                                               \
+  kuvStatus kuviLUT_##T##_##LAYOUT##IR(px_##T* pSrcDst, int32_t srcDstStep, kuviSize roiSize,                     \
+                                       const LutSpec* pSpec) {                                                    \
+    return lookUp<LAYOUT>(pSrcDst, srcDstStep, pSrcDst, srcDstStep, roiSize, pSpec);                              \
+  }
+#define KUVI_LUTS(T) KUVI_LUT(T, C1) KUVI_LUT(T, C3) KUVI_LUT(T, C4) KUVI_LUT(T, AC4)
+
+KUVI_LUTS(8u)
+KUVI_LUTS(16u)
+KUVI_LUTS(16s)
+KUVI_LUTS(32f)
