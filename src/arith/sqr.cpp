@@ -7,8 +7,7 @@
 namespace kuvi {
 namespace {
 
-// Squares of integers, exact in unsigned lanes twice as wide, are scaled by 2^-scaleFactor and left for `narrow`, which
-// saturates.
+// Squares of integers, exact in lanes twice as wide, are scaled by 2^-scaleFactor and left for `narrow`, which saturates.
 
 // Halves go to the even neighbour, which for a square is always the lower one: it is a half only if it is an odd power of
 // two times an odd square, and odd squares are 1 more than a multiple of 8. So all but a half is added, in a way that
@@ -33,11 +32,9 @@ template <class L, class T>
 kuvStatus sqrImage(const T* pSrc, ptrdiff_t srcStep, T* pDst, ptrdiff_t dstStep, Size roiSize, int scaleFactor) {
   const auto square = [&](auto scale) {
     return mapOneImage<L>(pSrc, srcStep, pDst, dstStep, roiSize, [scale](Vec<T> x) {
-      const auto wide = widen(x);
-      using Signed = std::decay_t<decltype(wide[0])>;
-      using Lane = std::conditional_t<sizeof(T) == 1, u16x8, u32x4>;
-      const auto scaled = [&](Signed v) { return as<Signed>(scale(as<Lane>(v) * as<Lane>(v))); };
-      return narrow<Vec<T>>(scaled(wide[0]), scaled(wide[1]));
+      const auto squares = product(x, x);
+      using Signed = std::conditional_t<sizeof(T) == 1, i16x8, i32x4>;
+      return narrow<Vec<T>>(as<Signed>(scale(squares[0])), as<Signed>(scale(squares[1])));
     });
   };
   if (scaleFactor > 0) return square(ScaledDownSquare{scaleFactor});
