@@ -18,8 +18,8 @@ kuvStatus mapOneImage(const T* pSrc, ptrdiff_t srcStep, T* pDst, ptrdiff_t dstSt
   return kuvStatusOk;
 }
 
-// By a function of arrays, `kuvStatus row(const T* src, T* dst, ptrdiff_t n)`, which may warn: the first row that does
-// decides. Steps count as they are.
+// By a function of arrays, `kuvStatus row(const T* src, T* dst, ptrdiff_t n)`, which may warn: the first row that
+// does decides. Steps count as they are.
 template <class L, class T, class Row>
 kuvStatus mapRowsOfImage(const T* pSrc, ptrdiff_t srcStep, T* pDst, ptrdiff_t dstStep, Size roiSize, Row row) {
   if (kuvStatus error = firstError(pointers(pSrc, pDst), size(roiSize), steps(srcStep, dstStep))) return error;

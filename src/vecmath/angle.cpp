@@ -54,8 +54,8 @@ struct Fast {
   }
 };
 
-// The quotient is taken from the nearest of five angles with tangent c, 0 to infinity: (a - c b) / (b + c a). It and all
-// angles are kept in two parts.
+// The quotient is taken from the nearest of five angles with tangent c, 0 to infinity: (a - c b) / (b + c a). It and
+// all angles are kept in two parts.
 struct AngleAccurate : Angle<0x01800000> {
   static f32x4 regular(f32x4 y, f32x4 x) {
     const f32x4 a = magnitude(y), b = magnitude(x), notZero = divisor(b);
@@ -75,8 +75,8 @@ struct AngleAccurate : Angle<0x01800000> {
     const f32x4 z = t * t, w = z * z;
     const f32x4 p = polynomial(w, -0.333331466f, -0.139947146f) + z * polynomial(w, 0.199868128f, 0.0849974826f);
     const i32x4 left = as<i32x4>(x) >> 31;
-    const f32x4 rest = where(left, 1.27951569e-06f) +
-                       (nearest(5.0121578e-09f, 1.56958208e-07f, -4.06351319e-07f, 3.13916416e-07f) + tRest) + t * (z * p);
+    const f32x4 nearestRest = nearest(5.0121578e-09f, 1.56958208e-07f, -4.06351319e-07f, 3.13916416e-07f);
+    const f32x4 rest = where(left, 1.27951569e-06f) + (nearestRest + tRest) + t * (z * p);
     const f32x4 angle = nearest(0.463647604f, 0.785398006f, 1.10714912f, 1.57079601f) + (t + rest);
     return withSign(withSign(angle, signOf(x)) + where(left, 3.14159393f), signOf(y));
   }

@@ -82,6 +82,7 @@ struct ExpAccurate : Exp {
 
 }  // namespace
 
-const VecMathRecord<ArrayFunction<float>> vecMath::exp = {ofOneArray<Exp>, ofOneArray<ExpAccurate>, ofOneArray<ExpFast>};
+const VecMathRecord<ArrayFunction<float>> vecMath::exp = {ofOneArray<Exp>, ofOneArray<ExpAccurate>,
+                                                          ofOneArray<ExpFast>};
 
 }  // namespace kuvi

@@ -13,8 +13,9 @@
 
 namespace kuvi {
 
-// For a scope, arithmetic as IEEE 754 has it by default: rounded to the nearest, without flushing, without traps. A caller
-// with other settings gets his control word back, flags included; any other finds no flag but that of inexact results.
+// For a scope, arithmetic as IEEE 754 has it by default: rounded to the nearest, without flushing, without traps. A
+// caller with other settings gets his control word back, flags included; any other finds no flag but that of inexact
+// results.
 class DefaultArithmetic {
  public:
   DefaultArithmetic();

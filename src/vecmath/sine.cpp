@@ -15,7 +15,7 @@ float sineOfLarge(float angle, int quarters) {
   const StepsAndRest<float, 256> reduced(angle);
   const float x = reduced.rest;
 
-  // sin(t + x) = sin t + x cos t + (sin x - x) cos t + (cos x - 1) sin t, with the rounding errors of the first two terms.
+  // sin(t + x) = sin t + x cos t + (sin x - x) cos t + (cos x - 1) sin t, with the rounding errors of the first sums.
   const auto& t = table[(reduced.steps + 64 * quarters) % 256];
   const float square = x * x, byPower = x * t.power, byRest = x * t.slopeRest;
   const float sum1 = t.value + byPower, sum2 = sum1 + byRest;
@@ -23,7 +23,8 @@ float sineOfLarge(float angle, int quarters) {
   const float sineRest = polynomial(square, -0.166666672f, 0.00833329186f) * square * x;
   const float cosineRest = square * polynomial(square, -0.5f, 0.0416664928f);
   const float slope = (t.slopeRest + t.power) - x * t.value;
-  return sum2 + (((t.valueRest + reduced.tail * slope) + t.value * cosineRest) + ((error1 + error2) + sineRest * slope));
+  return sum2 +
+         (((t.valueRest + reduced.tail * slope) + t.value * cosineRest) + ((error1 + error2) + sineRest * slope));
 }
 
 // sin r for r = angle - halfTurns * π, at most a little above π/2. The parts of π are short enough for exact products.

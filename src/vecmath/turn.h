@@ -60,7 +60,8 @@ struct StepsAndRest {
     // The turns, with two words behind the point. Of the products with the last word, only what reaches these counts.
     const Word bits = std::bit_cast<Word>(angle), significand = (bits & fractionMask) | (fractionMask + 1);
     const int first = static_cast<int>(bits >> fractionBits) - Format::bias - fractionBits;
-    const Word last = inverseTurnBits<Word>(first + 2 * width), high = significand >> half, low = significand & lowHalf;
+    const Word last = inverseTurnBits<Word>(first + 2 * width);
+    const Word high = significand >> half, low = significand & lowHalf;
     const auto product = [](Word a, Word b) { return TwoWords{a} * b; };
     const TwoWords turns = significand * inverseTurnBits<TwoWords>(first) + product(high, last >> half) +
                            (product(high, last & lowHalf) >> half) + (product(low, last >> half) >> half);
@@ -82,7 +83,8 @@ struct StepsAndRest {
     constexpr Word upperMask = ~Word{0} << (sizeof(T) == 4 ? 12 : 27);
     const T upper = std::bit_cast<T>(std::bit_cast<Word>(sum) & upperMask), lower = sum - upper;
     const T exact = Format::turnHigh * upper;
-    const T correction = (Format::turnHigh * lower + upper * Format::turnLow) + (sumRest * turn + lower * Format::turnLow);
+    const T correction =
+        (Format::turnHigh * lower + upper * Format::turnLow) + (sumRest * turn + lower * Format::turnLow);
     rest = correction + exact;
     tail = correction + (exact - rest);
   }

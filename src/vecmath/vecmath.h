@@ -30,7 +30,8 @@ namespace vecMath {
 // The angle of the vector (x, y) from the x axis, -π to π, with the sign of y also where that is a zero.
 extern const VecMathRecord<kuvStatus(const float* y, const float* x, float* dst, ptrdiff_t n)> angle;
 
-// Of angles of any size, in radians. Infinities give NaN and kuvStatusDomainWarning. cos64.fast errs in the eighth digit.
+// Of angles of any size, in radians. Infinities give NaN and kuvStatusDomainWarning. cos64.fast errs in the eighth
+// digit.
 extern const VecMathRecord<ArrayFunction<float>> sin, cos;
 extern const VecMathRecord<ArrayFunction<double>> cos64;
 

@@ -56,14 +56,26 @@ struct Errors {
 
 constexpr double fourthDigit = 4000;  // units of a float
 
+constexpr float infinity = std::numeric_limits<float>::infinity();
+
+// Up to here the standard library knows sines and cosines well enough to judge ours.
+#ifdef _WIN32
+constexpr double largestAngle = 1e4;
+#else
+constexpr double largestAngle = infinity;
+#endif
+
 // Every stride-th float.
 void sweep(uint64_t stride) {
   const struct {
     const char* name;
     const VecMathRecord<ArrayFunction<float>>& function;
     double (*exact)(double);
-  } functions[] = {{"sin", vecMath::sin, std::sin}, {"cos", vecMath::cos, std::cos},
-                   {"exp", vecMath::exp, std::exp}, {"ln", vecMath::ln, std::log}};
+    double largest;
+  } functions[] = {{"sin", vecMath::sin, std::sin, largestAngle},
+                   {"cos", vecMath::cos, std::cos, largestAngle},
+                   {"exp", vecMath::exp, std::exp, infinity},
+                   {"ln", vecMath::ln, std::log, infinity}};
   constexpr int n = 1024;
   float x[n], plain[n], accurate[n], fast[n];
   for (const auto& f : functions) {
@@ -73,7 +85,8 @@ void sweep(uint64_t stride) {
       f.function.plain(x, plain, n);
       f.function.accurate(x, accurate, n);
       f.function.fast(x, fast, n);
-      for (int i = 0; i < n; ++i) errors.add(plain[i], accurate[i], fast[i], f.exact(x[i]));
+      for (int i = 0; i < n; ++i)
+        if (std::abs(x[i]) <= f.largest) errors.add(plain[i], accurate[i], fast[i], f.exact(x[i]));
     }
     errors.check(f.name, fourthDigit);
   }
@@ -160,13 +173,12 @@ TEST(VecMath, BitsOfDoubles) {
     EXPECT_EQ(apply(vecMath::cos64.accurate, c.x).value, c.accurate) << c.x;
     EXPECT_EQ(apply(vecMath::cos64.fast, c.x).value, c.fast) << c.x;
   }
-  const Result<double> none = apply(vecMath::cos64.plain, -std::numeric_limits<double>::infinity());
+  const Result<double> none = apply<double>(vecMath::cos64.plain, -infinity);
   EXPECT_TRUE(std::isnan(none.value) && none.status == kuvStatusDomainWarning);
 }
 
 // Zeros, infinities and numbers at both ends of the range have the very angles that the standard library gives them.
 TEST(VecMath, SpecialAngles) {
-  const float infinity = std::numeric_limits<float>::infinity();
   const float values[] = {0, -0.0f, 1, -1, 1e-40f, -1e-40f, 3e38f, -3e38f, infinity, -infinity, -infinity * 0};
   for (float y : values)
     for (float x : values) {
@@ -214,6 +226,7 @@ TEST(VecMath, ErrorsOfAngles) {
   errors.check("angle", fourthDigit);
 }
 
+#ifndef _WIN32  // where the cosine of a long double has not even the digits of a double
 TEST(VecMath, ErrorsOfCosinesOfDoubles) {
   Errors errors;
   for (uint64_t i = 0; i < 300000; ++i) {
@@ -224,6 +237,7 @@ TEST(VecMath, ErrorsOfCosinesOfDoubles) {
   constexpr double eighthDigit = 1e8;
   errors.check("cos64", eighthDigit);
 }
+#endif
 
 // A value depends on its argument alone, in any length, in place, beside arguments that go another way.
 TEST(VecMath, PlaceDoesNotMatter) {

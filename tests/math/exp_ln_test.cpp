@@ -5,11 +5,12 @@
 
 namespace {
 
-// What an operation makes of one element, and its warning. `have` is the value to judge: it passes where a contract leaves
-// the last digits open.
+// What an operation makes of one element, and its warning. `have` is the value to judge: it passes where a contract
+// leaves the last digits open.
 float closeTo(double exact, float have) {
   const float nearest = static_cast<float>(exact);
-  return std::abs(have - exact) <= std::abs(exact) * 3e-7 + 1e-44 || (std::isnan(nearest) && std::isnan(have)) ? have : nearest;
+  const bool close = std::abs(have - exact) <= std::abs(exact) * 3e-7 + 1e-44;
+  return close || (std::isnan(nearest) && std::isnan(have)) ? have : nearest;
 }
 
 struct Exp {
@@ -59,7 +60,7 @@ void check(int channels, kuvStatus (*call)(const T*, int32_t, T*, int32_t, kuviS
     ASSERT_EQ(call(src.data(), src.step(), dst.data(), dst.step(), {width, 3}, scale...), answer<Op>(src));
     ASSERT_TRUE(dst.holds([&](int k, int y) { return Op::of(src.old(k, y), dst.get(k, y), scale...); }));
     ASSERT_EQ(inPlace(both.data(), both.step(), {width, 3}, scale...), answer<Op>(both));
-    ASSERT_TRUE(both.holds([&](int k, int y) { return Op::of(both.old(k, y), both.get(k, y), scale...); })) << "in place";
+    ASSERT_TRUE(both.holds([&](int k, int y) { return Op::of(both.old(k, y), both.get(k, y), scale...); }));
   }
 }
 
@@ -69,7 +70,8 @@ void checkAllValues(kuvStatus (*call)(const T*, int32_t, T*, int32_t, kuviSize, 
   TestImage<T> src(sizeof(T) == 1 ? 1 : 256, 256), dst(src.width, 256);
   for (int y = 0; y < 256; ++y)
     for (int x = 0; x < src.width; ++x) src.set(x, y, static_cast<T>(x * 256 + y));
-  std::vector<int> factors = {368, 369, 1000, 1023, 1024, 1100, 40000, INT32_MAX, -128, -1023, -1024, -40000, INT32_MIN};
+  std::vector<int> factors = {368,  369,   1000,  1023,   1024,     1100,     40000,
+                              -128, -1023, -1024, -40000, INT32_MIN, INT32_MAX};
   for (int scaleFactor = -20; scaleFactor <= 20; ++scaleFactor) factors.push_back(scaleFactor);
   for (int scaleFactor : factors) {
     call(src.data(), src.step(), dst.data(), dst.step(), {src.width, 256}, scaleFactor);
