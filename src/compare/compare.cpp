@@ -37,9 +37,9 @@ class Operand {
   alignas(16) uint8_t still[16 * P];
 };
 
-// One byte for a pixel whose channels have one each: the smallest of those that count.
+// One byte for a pixel whose channels have one each: ones if they are ones in every channel that counts.
 template <class L, class Bytes>
-[[gnu::always_inline]] inline u8x16 inAllChannels(const Bytes& bytes) {
+u8x16 inAllChannels(const Bytes& bytes) {
   if constexpr (L::channels == 1) {
     return (u8x16)bytes(0);
   } else if constexpr (L::channels == 3) {
@@ -54,7 +54,7 @@ template <class L, class Bytes>
 template <class T, class L, class Relation>
 kuvStatus makeMask(const Target<uint8_t>& mask, Size roiSize, const Operand<T, L>& first, const Operand<T, L>& second,
                    Relation relation) {
-  mapImage(roiSize, [relation](const auto& a, const auto& b) __attribute__((always_inline)) {
+  mapImage(roiSize, [relation](const auto& a, const auto& b) {
     const auto lanes = [&](int k) { return relation(a[k], b[k]); };
     return inAllChannels<L>([&](int k) { return toBytes<sizeof(T)>(lanes, k); });
   }, mask, first, second);

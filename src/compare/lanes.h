@@ -30,7 +30,7 @@ struct LaneReader {
 
 // Register k of the bytes that lanes of E bytes become: lanes(0), lanes(1), ... are registers of all ones or all zeros.
 template <int E, class Lanes>
-[[gnu::always_inline]] inline i8x16 toBytes(const Lanes& lanes, int k) {
+i8x16 toBytes(const Lanes& lanes, int k) {
   if constexpr (E == 1) {
     return lanes(k);
   } else {
