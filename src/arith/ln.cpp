@@ -33,6 +33,25 @@ class ScaledLn {
   float scale;
 };
 
+// Bytes have few logarithms: all are worked out before the first is needed.
+class ScaledLnOfBytes {
+ public:
+  explicit ScaledLnOfBytes(int scaleFactor) {
+    const ScaledLn ln(scaleFactor);
+    for (int x = 0; x < 256; x += 16)
+      store(table + x, ln(u8x16{0, 1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13, 14, 15} + static_cast<uint8_t>(x)));
+  }
+  u8x16 operator()(u8x16 x) const {
+    uint8_t bytes[16];
+    store(bytes, x);
+    for (uint8_t& byte : bytes) byte = table[byte];
+    return load<u8x16>(bytes);
+  }
+
+ private:
+  uint8_t table[256];
+};
+
 // The first element of a block that has no logarithm tells what kind of warning it is.
 template <class V>
 [[gnu::noinline]] kuvStatus firstWarning(V x) {
@@ -43,7 +62,7 @@ template <class V>
 template <class L, class T>
 kuvStatus lnImage(const T* pSrc, ptrdiff_t srcStep, T* pDst, ptrdiff_t dstStep, Size roiSize, int scaleFactor) {
   if (kuvStatus error = firstError(pointers(pSrc, pDst), size(roiSize), steps(srcStep, dstStep))) return error;
-  const ScaledLn ln(scaleFactor);
+  const std::conditional_t<sizeof(T) == 1, ScaledLnOfBytes, ScaledLn> ln(scaleFactor);
   kuvStatus status = kuvStatusOk;
   eachRow(roiSize, [&](ptrdiff_t width, uint8_t* dst, const uint8_t* src) {
     mapInOrder<blockLength<T>>(L::elements(width), T{1}, [&](Vec<T> x) {
