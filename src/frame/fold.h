@@ -2,10 +2,10 @@
 //
 //   const auto sums = foldImage(roiSize, IntegerSums<T, L>(), Source<T, L>(pSrc, srcStep)).result;
 //
-// The total sees every element of the region once, in groups that fill whole registers and begin with a pixel: element k
-// of a group is of channel k % channels. What a row leaves after its last group comes as a group of its own, filled up.
-// Rows that lie end to end are one row, so where groups begin must not matter to the total; where it does, as in sums of
-// floats, fold each row by itself.
+// The total sees every element of the region once, in groups that fill whole registers and begin with a pixel:
+// element k of a group is of channel k % channels. What a row leaves after its last group comes as a group of its
+// own, filled up. Rows that lie end to end are one row, so where groups begin must not matter to the total; where it
+// does, as in sums of floats, fold each row by itself.
 //
 // A total is a struct that may be copied:
 //   static constexpr int length          elements in a group, a multiple of the channels and of a register

@@ -170,6 +170,8 @@ inline u32x4 max(u32x4 a, u32x4 b) { return (u32x4)_mm_max_epu32((__m128i)a, (__
 inline i32x4 min(i32x4 a, i32x4 b) { return (i32x4)_mm_min_epi32((__m128i)a, (__m128i)b); }
 inline i32x4 max(i32x4 a, i32x4 b) { return (i32x4)_mm_max_epi32((__m128i)a, (__m128i)b); }
 
+// Products of 16 bits, those of neighbours added.
+inline i32x4 multiplyPairs(i16x8 a, i16x8 b) { return (i32x4)_mm_madd_epi16((__m128i)a, (__m128i)b); }
 // The upper half of each product.
 inline u16x8 multiplyHigh(u16x8 a, u16x8 b) { return (u16x8)_mm_mulhi_epu16((__m128i)a, (__m128i)b); }
 
@@ -207,6 +209,10 @@ inline Wide<i32x4, 2> widen(i16x8 v) {
 }
 
 // Lanes twice as wide, with a lane of `low` in the lower half and one of `high` in the upper, in order.
+inline Wide<u16x8, 2> interleave(u8x16 low, u8x16 high) {
+  return {{(u16x8)_mm_unpacklo_epi8((__m128i)low, (__m128i)high),
+           (u16x8)_mm_unpackhi_epi8((__m128i)low, (__m128i)high)}};
+}
 inline Wide<u32x4, 2> interleave(u16x8 low, u16x8 high) {
   return {{(u32x4)_mm_unpacklo_epi16((__m128i)low, (__m128i)high),
            (u32x4)_mm_unpackhi_epi16((__m128i)low, (__m128i)high)}};

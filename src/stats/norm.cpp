@@ -8,10 +8,11 @@ namespace {
 
 template <class Norm, class L, class T>
 kuvStatus normImage(const T* pSrc, ptrdiff_t srcStep, Size roiSize, double* pValue, AccuracyHint hint = kuvHintNone) {
-  constexpr bool stepFirst = std::is_same_v<Norm, L1> && std::is_same_v<T, uint16_t>;
-  if (kuvStatus error = stepFirst ? steps(srcStep) : kuvStatusOk) return error;
+  // This form looks at the step before everything.
+  if (std::is_same_v<Norm, L1> && std::is_same_v<T, uint16_t> && srcStep < 1) return kuvStatusBadStep;
   if (kuvStatus error = checkNorm<T>(pointers(pSrc, pValue), steps(srcStep), roiSize)) return error;
-  return writeNorm<Norm>(pValue, hint, roiSize, Source<T, L>(pSrc, srcStep));
+  std::ranges::copy(norm<Norm>(hint, roiSize, Source<T, L>(pSrc, srcStep))[0], pValue);
+  return kuvStatusOk;
 }
 
 }  // namespace

@@ -9,7 +9,9 @@ template <class Norm, class L, class T>
 kuvStatus normDifference(const T* pSrc1, ptrdiff_t src1Step, const T* pSrc2, ptrdiff_t src2Step, Size roiSize,
                          double* pValue, AccuracyHint hint = kuvHintNone) {
   if (kuvStatus error = checkNorm<T>(pointers(pSrc1, pSrc2, pValue), steps(src1Step, src2Step), roiSize)) return error;
-  return writeNorm<Norm>(pValue, hint, roiSize, Source<T, L>(pSrc1, src1Step), Source<T, L>(pSrc2, src2Step));
+  const Source<T, L> first(pSrc1, src1Step), second(pSrc2, src2Step);
+  std::ranges::copy(norm<Norm>(hint, roiSize, first, second)[0], pValue);
+  return kuvStatusOk;
 }
 
 }  // namespace

@@ -7,7 +7,7 @@
 namespace kuvi {
 namespace {
 
-// Both norms of every channel. Some forms divide sums of squares and take one root, others divide two roots.
+// The two norms of every channel, or for an L2 their squares, which are divided before the root is taken.
 template <class L>
 struct Relation {
   Measures<2, L> norms;
@@ -15,20 +15,24 @@ struct Relation {
 };
 
 template <class Norm, class T, class L>
-Relation<L> relate(Size size, const Source<T, L>& first, const Source<T, L>& second, AccuracyHint hint) {
-  constexpr bool isFloat = std::is_same_v<T, float>, isL2 = std::is_same_v<Norm, L2>;
-  if constexpr (isFloat && !std::is_same_v<Norm, Inf>) {
+Relation<L> relate(AccuracyHint hint, Size size, const Source<T, L>& first, const Source<T, L>& second) {
+  if constexpr (L::channels == 1) return {measure<Norm, 2>(size, first, second), std::is_same_v<Norm, L2>};
+  else return {norm<Norm, 2>(hint, size, first, second)};
+}
+
+template <class Norm, class L>
+Relation<L> relate(AccuracyHint hint, Size size, const Source<float, L>& first, const Source<float, L>& second) {
+  constexpr bool isL2 = std::is_same_v<Norm, L2>;
+  constexpr int C = L::channels;
+  if constexpr (!std::is_same_v<Norm, Inf>)
     if (hint == kuvHintAccurate) {
-      if constexpr (L::channels > 1)
-        return {{accurateNorm<Norm>(size, first, second)[0], accurateNorm<Norm>(size, second)[0]}};
-      else
-        return {{sumInTurn<1>(size, termsOf<Norm>(first, second)), sumInTurn<1>(size, termsOf<Norm>(second))}, isL2};
+      const Measures<2, L> sums = {sumInTurn<C>(size, termsOf<Norm>(first, second)),
+                                   sumInTurn<C>(size, termsOf<Norm>(second))};
+      return C == 1 ? Relation<L>{sums, isL2} : Relation<L>{finished<Norm>(sums)};
     }
-  }
-  // The order of a difference of three channels depends on where both images lie, that of one image doesn't.
-  if constexpr (isFloat && L::channels == 3) return {{norm<Norm>(size, first, second)[0], norm<Norm>(size, second)[0]}};
-  else if constexpr (isFloat || L::channels == 1) return {measure<Norm, 2>(size, first, second), isL2};
-  else return {norm<Norm, 2>(size, first, second)};
+  // Three channels can't be measured together: where the images lie changes the order of their difference only.
+  if constexpr (C == 3) return {{norm<Norm>(hint, size, first, second)[0], norm<Norm>(hint, size, second)[0]}};
+  else return {measure<Norm, 2>(size, first, second), isL2};
 }
 
 template <class Norm, class L, class T>
@@ -36,9 +40,9 @@ kuvStatus normRelation(const T* pSrc1, ptrdiff_t src1Step, const T* pSrc2, ptrdi
                        double* pValue, AccuracyHint hint = kuvHintNone) {
   if (kuvStatus error = checkNorm<T>(pointers(pSrc1, pSrc2, pValue), steps(src1Step, src2Step), roiSize)) return error;
   const auto [norms, squares] =
-      relate<Norm>(roiSize, Source<T, L>(pSrc1, src1Step), Source<T, L>(pSrc2, src2Step), hint);
+      relate<Norm>(hint, roiSize, Source<T, L>(pSrc1, src1Step), Source<T, L>(pSrc2, src2Step));
 
-  constexpr double smallest = std::numeric_limits<double>::min();
+  const double smallest = std::numeric_limits<double>::min(), noNumber = std::bit_cast<double>(0xFFF8000000000000);
   // A divisor that is no number counts as 0, except in the Inf of one channel.
   constexpr bool dividesByNaN = std::is_same_v<Norm, Inf> && L::channels == 1;
   kuvStatus status = kuvStatusOk;
@@ -47,7 +51,7 @@ kuvStatus normRelation(const T* pSrc1, ptrdiff_t src1Step, const T* pSrc2, ptrdi
     if (second >= smallest || (dividesByNaN && std::isnan(second))) {
       pValue[c] = squares ? std::sqrt(difference / second) : difference / second;
     } else {
-      pValue[c] = difference < smallest ? std::bit_cast<double>(0xFFF8000000000000) : std::numeric_limits<double>::infinity();
+      pValue[c] = difference < smallest ? noNumber : std::numeric_limits<double>::infinity();
       status = kuvStatusZeroDivisorWarning;
     }
   }

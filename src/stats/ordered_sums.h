@@ -55,8 +55,8 @@ double sumColumnPairs(Size size, Row row) {
   return even + odd;
 }
 
-// As above, but every other pair of a row goes to a pair of sums of the row's own, which joins the others behind the last
-// four columns.
+// As above, but every other pair of a row goes to a pair of sums of the row's own, which joins the others behind the
+// last four columns.
 template <class Row>
 double sumColumnFours(Size size, Row row) {
   double even = 0, odd = 0;

@@ -1,6 +1,6 @@
 // Sums and means of each channel.
 #include "kuvi/stats.h"
-#include "stats/integer_sums.h"
+#include "stats/integer_totals.h"
 #include "stats/ordered_sums.h"
 
 namespace kuvi {

@@ -37,7 +37,7 @@ double exactly(Norm norm, const std::vector<std::vector<int64_t>>& rows) {
 
 using Rows = std::vector<std::vector<float>>;
 
-// `one` is what one image has to measure; differences of three channels depend on where the images lie.
+// Differences of three channels depend on where the images lie.
 double fast(Norm norm, const Rows& rows, int channels, int c, bool oneOrAligned) {
   const auto F = [norm](float r, float v) { return norm == Inf ? r > v ? r : v : norm == L1 ? r + v : r + v * v; };
   float l[4] = {};
@@ -122,8 +122,8 @@ struct Expected {
 };
 
 template <class T>
-Expected expect(Norm norm, const std::vector<std::vector<T>>& a, const std::vector<std::vector<T>>& b, int channels, int,
-                bool, bool) {
+Expected expect(Norm norm, const std::vector<std::vector<T>>& a, const std::vector<std::vector<T>>& b, int channels,
+                int, bool, bool) {
   std::vector<std::vector<int64_t>> first, difference;
   for (size_t y = 0; y < a.size(); ++y) {
     first.emplace_back(a[y].begin(), a[y].end());
@@ -172,7 +172,8 @@ void check(Norm norm, int channels, kuvStatus (*one)(const T*, int, kuviSize, do
         if constexpr (std::is_same_v<T, float>)
           for (int k = 0; norm == Inf && k < width * channels; ++k)
             if (testValue<uint8_t>(k + width) % 5 == 0) (k % 2 ? a : b).set(k, k % 3, std::nanf(""));
-        const bool aligned = (reinterpret_cast<uintptr_t>(a.data()) | reinterpret_cast<uintptr_t>(b.data()) | a.step() | b.step()) % 16 == 0;
+        const auto address = [](const Image& image) { return reinterpret_cast<uintptr_t>(image.data()); };
+        const bool aligned = (address(a) | address(b) | a.step() | b.step()) % 16 == 0;
         const kuviSize size = {width - cut, 3};
         double norms[4], differences[4], relations[4];
         ASSERT_EQ(one(a.data(), a.step(), size, norms, hint...), 0);
@@ -183,16 +184,16 @@ void check(Norm norm, int channels, kuvStatus (*one)(const T*, int, kuviSize, do
           const Expected e = expect(norm, channelOf<T>(a, size.width, c), channelOf<T>(b, size.width, c), channels, c,
                                     aligned, ((hint == 2) || ...));
           const auto root = [norm](double x) { return norm == L2 ? std::sqrt(x) : x; };
-          const std::string where = "norm " + std::to_string(norm) + ", " + std::to_string(size.width) + " columns, channel " +
-                                    std::to_string(c) + " of " + std::to_string(channels);
-          ASSERT_TRUE(same(norms[c], root(e.norm))) << norms[c] << where;
-          ASSERT_TRUE(same(differences[c], root(e.difference))) << differences[c] << where;
+          SCOPED_TRACE("norm " + std::to_string(norm) + ", " + std::to_string(size.width) + " columns, channel " +
+                       std::to_string(c) + " of " + std::to_string(channels));
+          ASSERT_TRUE(same(norms[c], root(e.norm))) << norms[c];
+          ASSERT_TRUE(same(differences[c], root(e.difference))) << differences[c];
           const auto [N, D] = e.relation;
           if (D >= std::numeric_limits<double>::min() || (std::isnan(D) && channels == 1)) {
-            ASSERT_TRUE(same(relations[c], e.rootOfQuotient ? root(N / D) : root(N) / root(D))) << relations[c] << where;
+            ASSERT_TRUE(same(relations[c], e.rootOfQuotient ? root(N / D) : root(N) / root(D))) << relations[c];
           } else {
             warned = true;
-            ASSERT_TRUE(same(relations[c], N == 0 ? std::nan("") : std::numeric_limits<double>::infinity())) << where;
+            ASSERT_TRUE(same(relations[c], N == 0 ? std::nan("") : std::numeric_limits<double>::infinity()));
           }
         }
         ASSERT_EQ(status, warned ? kuvStatusZeroDivisorWarning : 0);
@@ -201,7 +202,8 @@ void check(Norm norm, int channels, kuvStatus (*one)(const T*, int, kuviSize, do
 
 }  // namespace
 
-#define FUNCTIONS(NORM, T, C) kuviNorm_##NORM##_##T##_C##C##R, kuviNormDiff_##NORM##_##T##_C##C##R, kuviNormRel_##NORM##_##T##_C##C##R
+#define FUNCTIONS(NORM, T, C) \
+  kuviNorm_##NORM##_##T##_C##C##R, kuviNormDiff_##NORM##_##T##_C##C##R, kuviNormRel_##NORM##_##T##_C##C##R
 #define LAYOUTS(IMAGE, NORM, T, ...) check<IMAGE>(NORM, 1, FUNCTIONS(NORM, T, 1) __VA_OPT__(,) __VA_ARGS__); \
   check<IMAGE>(NORM, 3, FUNCTIONS(NORM, T, 3) __VA_OPT__(,) __VA_ARGS__);                                    \
   check<IMAGE>(NORM, 4, FUNCTIONS(NORM, T, 4) __VA_OPT__(,) __VA_ARGS__);

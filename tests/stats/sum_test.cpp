@@ -127,8 +127,9 @@ void checkFloat(int channels, kuvStatus (*sum)(const float*, int, kuviSize, doub
             for (int x = 0; x < width; ++x) rows[y].push_back(image.get(x * channels + c, y));
             addresses.push_back(reinterpret_cast<uintptr_t>(image.at(0, y)));
           }
-          const double expected = hint == 2 ? channels == 1 ? accurate1(rows) : channels == 3 ? accurate3(rows) : accurate4(rows)
-                                  : channels == 1 ? fast1(rows, addresses) : channels == 3 ? fast3(rows) : fast4(rows);
+          const double accurate = channels == 1 ? accurate1(rows) : channels == 3 ? accurate3(rows) : accurate4(rows);
+          const double fast = channels == 1 ? fast1(rows, addresses) : channels == 3 ? fast3(rows) : fast4(rows);
+          const double expected = hint == 2 ? accurate : fast;
           ASSERT_EQ(sums[c], expected) << width << " columns, padding " << padding << ", hint " << hint;
           ASSERT_EQ(means[c], meanOf(expected, width * height, channels));
         }

@@ -9,7 +9,8 @@ struct UnevenImage : TestImage<float> {
   UnevenImage(int width, int height, int channels, int padding, uint64_t seed = 1)
       : TestImage(width, height, channels, padding, seed) {
     for (int y = 0; y < height; ++y)
-      for (int k = 0; k < width * channels; ++k) set(k, y, std::ldexp(get(k, y) / 3, testValue<uint8_t>(k + y + seed) % 24));
+      for (int k = 0; k < width * channels; ++k)
+        set(k, y, std::ldexp(get(k, y) / 3, testValue<uint8_t>(k + y + seed) % 24));
     remember();
   }
 };
