@@ -15,6 +15,7 @@ int main(int argc, char** argv) {
   comparisons(sheet);
   alpha(sheet);
   lookupTables(sheet);
+  statistics(sheet);
   sheet.save(file);
   std::printf("%s\nThe pictures are in %s\n", kuviGetLibVersion()->libName, std::filesystem::absolute(file).c_str());
 }

@@ -50,3 +50,4 @@ void reorder(Sheet& sheet);
 void comparisons(Sheet& sheet);
 void alpha(Sheet& sheet);
 void lookupTables(Sheet& sheet);
+void statistics(Sheet& sheet);
