@@ -41,13 +41,16 @@ auto splitRegisters(F f, const Wide<V, K>& v) {
 // --- Elements of any type as doubles; as floats, rounded as the caller's control word says; and integers as 32s.
 
 template <class V>
-auto integers(const V& v) {
+[[gnu::always_inline]] inline auto integers(const V& v) {
   if constexpr (holds<V, i32x4>) return v;
+  // Bytes have no sign on the way either, which saves a shift.
+  else if constexpr (holds<V, u8x16>)
+    return integers(splitRegisters([](u8x16 r) { return eachRegister(as<u16x8, i16x8>, widen(r)); }, v));
   else return integers(splitRegisters([](auto r) { return widen(r); }, v));
 }
 
 template <class V>
-auto doubles(const V& v) {
+[[gnu::always_inline]] inline auto doubles(const V& v) {
   if constexpr (holds<V, f64x2>) return v;
   else if constexpr (holds<V, f32x4>) return splitRegisters([](f32x4 r) { return widen(r); }, v);
   else if constexpr (holds<V, u32x4>) return splitRegisters([](u32x4 r) { return toDouble(r); }, v);
@@ -55,7 +58,7 @@ auto doubles(const V& v) {
 }
 
 template <class V>
-auto floats(const V& v) {
+[[gnu::always_inline]] inline auto floats(const V& v) {
   if constexpr (holds<V, f32x4>) return v;
   else if constexpr (holds<V, f64x2> || holds<V, u32x4>)
     return joinRegisters([](f64x2 a, f64x2 b) { return narrow(a, b); }, doubles(v));
@@ -64,7 +67,7 @@ auto floats(const V& v) {
 
 // --- Integers as elements of type T. Narrower types saturate; types of the same size take the bits.
 template <class T, class V>
-auto saturated(const V& v) {
+[[gnu::always_inline]] inline auto saturated(const V& v) {
   constexpr size_t from = sizeof(typename detail::RegisterIn<V>::type{}[0]);
   if constexpr (from < sizeof(T)) return saturated<T>(splitRegisters([](auto r) { return widen(r); }, v));
   else if constexpr (from == sizeof(T)) return eachRegister([](auto r) { return as<Vec<T>>(r); }, v);
