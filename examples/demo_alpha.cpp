@@ -37,11 +37,14 @@ void alpha(Sheet& sheet) {
   const struct {
     kuviAlphaType type;
     const char* label;
-  } types[] = {{kuvAlphaOver, "sand over a picture"}, {kuvAlphaIn, "sand in it"},
-             {kuvAlphaAtop, "sand atop it"}, {kuvAlphaXor, "either alone"}};
+  } types[] = {{kuvAlphaOver, "sand over a picture"},
+               {kuvAlphaIn, "sand in it"},
+               {kuvAlphaAtop, "sand atop it"},
+               {kuvAlphaXor, "either alone"}};
   const Layer composed(picture, 0);
   for (const auto& [type, label] : types) {
-    kuviAlphaComp_8u_AC4R(above.pixels, above.step, below.pixels, below.step, composed.pixels, composed.step, size, type);
+    kuviAlphaComp_8u_AC4R(above.pixels, above.step, below.pixels, below.step, composed.pixels, composed.step, size,
+                          type);
     Picture result(size.width, size.height);
     kuviCopy_8u_AC4C3R(composed.pixels, composed.step, result.pixels, result.step, size);
     sheet.add(result, label);

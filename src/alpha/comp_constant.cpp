@@ -7,7 +7,9 @@
 namespace kuvi {
 namespace {
 
+// `flatten` keeps what follows from the alphas out of the loops.
 template <class T, class L>
+[[gnu::flatten]]
 void compose(const Source<T, L>& first, T alpha1, const Source<T, L>& second, T alpha2, const Target<T, L>& target,
              Size roiSize, kuviAlphaType code) {
   const Vec<T> a = splat<Vec<T>>(alpha1), b = splat<Vec<T>>(alpha2);
@@ -23,7 +25,11 @@ template <class L, class T>
 kuvStatus composePixels(const T* pSrc1, ptrdiff_t src1Step, T alpha1, const T* pSrc2, ptrdiff_t src2Step, T alpha2,
                         T* pDst, ptrdiff_t dstStep, Size roiSize, kuviAlphaType code) {
   if (kuvStatus error = firstError(pointers(pSrc1, pSrc2, pDst), size(roiSize), alphaType(code))) return error;
-  compose<T, L>({pSrc1, src1Step}, alpha1, {pSrc2, src2Step}, alpha2, {pDst, dstStep}, roiSize, code);
+  // Where all channels are composed, a row is one of single elements.
+  constexpr bool all = L::written == L::channels;
+  if (all) roiSize.width *= L::channels;
+  compose<T, std::conditional_t<all, C1, L>>({pSrc1, src1Step}, alpha1, {pSrc2, src2Step}, alpha2, {pDst, dstStep},
+                                             roiSize, code);
   return kuvStatusOk;
 }
 

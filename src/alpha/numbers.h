@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <limits>
 
+#include "frame/elements.h"
 #include "frame/rearrange.h"
 
 namespace kuvi {
@@ -38,24 +39,21 @@ Vec<T> alphas(Vec<T> pixels) {
 // --- Elements to numbers.
 
 inline Wide<f32x4, 1> toReal(ByteLanes x) { return {{toFloat(x.v)}}; }
-inline Wide<f32x4, 2> toReal(u16x8 x) { return {{toFloat(widen(x)[0]), toFloat(widen(x)[1])}}; }
-inline Wide<f32x4, 2> toReal(i16x8 x) { return {{toFloat(widen(x)[0]), toFloat(widen(x)[1])}}; }
-inline Wide<f32x4, 4> toReal(u8x16 x) {
-  const auto low = toReal(as<u16x8>(widen(x)[0])), high = toReal(as<u16x8>(widen(x)[1]));
-  return {{low[0], low[1], high[0], high[1]}};
-}
-inline Wide<f64x2, 2> toReal(i32x4 x) { return toDouble(x); }
-inline Wide<f64x2, 2> toReal(u32x4 x) {
-  return eachRegister([](f64x2 y) { return y + 0x1p31; }, toDouble(as<i32x4>(x ^ 0x80000000)));
+template <class V>
+auto toReal(V x) {
+  if constexpr (sizeof(x[0]) < 4) return floats(x);
+  else return doubles(x);
 }
 
 inline Wide<u16x8, 1> toWhole(ByteLanes x) { return {{as<u16x8>(x.v)}}; }
-inline Wide<u16x8, 2> toWhole(u8x16 x) { return {{as<u16x8>(widen(x)[0]), as<u16x8>(widen(x)[1])}}; }
-inline Wide<u32x4, 2> toWhole(u16x8 x) { return {{as<u32x4>(widen(x)[0]), as<u32x4>(widen(x)[1])}}; }
-inline Wide<u32x4, 2> toWhole(i16x8 x) { return {{as<u32x4>(widen(x)[0]), as<u32x4>(widen(x)[1])}}; }
-template <class V>  // i32x4 and u32x4
-Wide<uint64_t, 4> toWhole(V x) {
-  return {{uint64_t(x[0]), uint64_t(x[1]), uint64_t(x[2]), uint64_t(x[3])}};
+template <class V>
+auto toWhole(V x) {
+  if constexpr (sizeof(x[0]) == 4) {
+    return Wide<uint64_t, 4>{{uint64_t(x[0]), uint64_t(x[1]), uint64_t(x[2]), uint64_t(x[3])}};
+  } else {
+    using Unsigned = std::conditional_t<sizeof(x[0]) == 1, u16x8, u32x4>;
+    return eachRegister([](auto y) { return as<Unsigned>(y); }, widen(x));
+  }
 }
 
 // --- Division by the maximum.
@@ -99,29 +97,25 @@ f64x2 realQuotient(f64x2 n) {
 // What becomes of a result beyond its type's range. It is the lowest number where the processor converts to 32 bits.
 enum class Beyond { saturates, wraps, isLowest };
 
-template <class T, Beyond>
-ByteLanes toElements(const Wide<f32x4, 1>& x) { return {toInteger(x[0])}; }
+template <class T, Beyond beyond, int K>
+auto toElements(const Wide<i32x4, K>& x) {
+  if constexpr (K == 1) return ByteLanes{x[0]};
+  else if constexpr (beyond == Beyond::wraps && std::is_signed_v<T>)
+    return saturated<T>(eachRegister([](i32x4 y) { return as<i32x4>(as<u32x4>(y) << 16) >> 16; }, x));
+  else return saturated<T>(x);
+}
+template <class T, Beyond beyond, int K>
+auto toElements(const Wide<f32x4, K>& x) {
+  return toElements<T, beyond>(eachRegister([](f32x4 y) { return toInteger(y); }, x));
+}
+template <class T, Beyond beyond>
+Vec<T> toElements(const Wide<u32x4, 2>& x) {
+  return toElements<T, beyond>(eachRegister(as<i32x4, u32x4>, x));
+}
 template <class T, Beyond>
 ByteLanes toElements(const Wide<u16x8, 1>& x) { return {as<i32x4>(x[0])}; }
 template <class T, Beyond>
 u8x16 toElements(const Wide<u16x8, 2>& x) { return narrow<u8x16>(as<i16x8>(x[0]), as<i16x8>(x[1])); }
-template <class T, Beyond>
-u8x16 toElements(const Wide<f32x4, 4>& x) {
-  const auto half = [&](int k) { return narrow<i16x8>(toInteger(x[k]), toInteger(x[k + 1])); };
-  return narrow<u8x16>(half(0), half(2));
-}
-
-template <class T, Beyond beyond>
-Vec<T> toElements(const Wide<u32x4, 2>& x) {
-  const auto lane = [](u32x4 y) {
-    return beyond == Beyond::wraps && std::is_signed_v<T> ? as<i32x4>(y << 16) >> 16 : as<i32x4>(y);
-  };
-  return narrow<Vec<T>>(lane(x[0]), lane(x[1]));
-}
-template <class T, Beyond beyond>
-Vec<T> toElements(const Wide<f32x4, 2>& x) {
-  return toElements<T, beyond>(Wide<u32x4, 2>{{as<u32x4>(toInteger(x[0])), as<u32x4>(toInteger(x[1]))}});
-}
 
 template <class T, Beyond beyond>
 Vec<T> toElements(const Wide<uint64_t, 4>& x) {
@@ -135,11 +129,11 @@ Vec<T> toElements(const Wide<uint64_t, 4>& x) {
 template <class T, Beyond beyond>
 Vec<T> toElements(const Wide<f64x2, 2>& x) {
   if constexpr (beyond == Beyond::isLowest) return as<Vec<T>>(toInteger(x[0], x[1]));
-  // Doubles beside this one are whole numbers, so the sum rounds, and its low half is the integer modulo 2^32.
+  // Doubles near this one are whole numbers with their last bits in the low half: the integer modulo 2^32.
   const auto low = [](f64x2 y) {
     constexpr double whole = 0x1.8p52, lowest = std::numeric_limits<T>::min();
     if (beyond == Beyond::saturates) y = min(max(y, splat<f64x2>(lowest)), splat<f64x2>(maximum<T>));
-    return (__m128)(y + whole);
+    return (__m128)((f64x2)_mm_round_pd((__m128d)y, _MM_FROUND_CUR_DIRECTION) + whole);
   };
   return (Vec<T>)_mm_shuffle_ps(low(x[0]), low(x[1]), _MM_SHUFFLE(2, 0, 2, 0));
 }

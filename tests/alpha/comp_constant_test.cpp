@@ -1,3 +1,5 @@
+#include <cfenv>
+
 #include "formulas.h"
 #include "kuvi.h"
 
@@ -115,6 +117,25 @@ TEST(AlphaCompC, RareRoundings) {
   checkCases<float>(kuviAlphaCompC_32f_C1R, {
       {1, 0.7f, 0.3f, 0, 0.9f, 0.18900001049041748f}, {6, 0.5f, 0, 0.25f, nan, 0.75f}, {7, 0.5f, nan, nan, 0.5f, 0.25f},
   });
+}
+
+// -3 * 0.5 is rounded as the caller's control word says.
+TEST(AlphaCompC, RoundingMode) {
+  const struct {
+    int mode, expected;
+  } modes[] = {{FE_TONEAREST, -2}, {FE_TOWARDZERO, -1}, {FE_UPWARD, -1}, {FE_DOWNWARD, -2}};
+  for (const auto& [mode, expected] : modes) {
+    const int16_t a = -3;
+    const int32_t b = -3;
+    int16_t halfOfA;
+    int32_t halfOfB;
+    std::fesetround(mode);
+    kuviAlphaCompC_16s_C1R(&a, 0, 16384, &a, 0, INT16_MAX, &halfOfA, 0, {1, 1}, kuvAlphaIn);
+    kuviAlphaCompC_32s_C1R(&b, 0, 1073741824, &b, 0, INT32_MAX, &halfOfB, 0, {1, 1}, kuvAlphaIn);
+    std::fesetround(FE_TONEAREST);
+    EXPECT_EQ(halfOfA, expected) << "mode " << mode;
+    EXPECT_EQ(halfOfB, expected) << "mode " << mode;
+  }
 }
 
 // Each element is written right after its sources were read, wherever the images lie.
