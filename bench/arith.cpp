@@ -45,6 +45,18 @@ const bool table = [] {
   onImages("kuviAddC_16s_AC4RSfs factor 0", withConstant(kuviAddC_16s_AC4RSfs, 4, 0));
   onImages("kuviSubC_16u_C1RSfs factor 1", withConstant(kuviSubC_16u_C1RSfs, 1, 1));
   onImages("kuviAddC_32f_C3R", withConstant(kuviAddC_32f_C3R, 3));
+  onImages("kuviMul_8u_C1RSfs factor 0", sum(kuviMul_8u_C1RSfs, 1, 0));
+  onImages("kuviMul_8u_C1RSfs factor 8", sum(kuviMul_8u_C1RSfs, 1, 8));
+  onImages("kuviMul_16s_C1RSfs factor 0", sum(kuviMul_16s_C1RSfs, 1, 0));
+  onImages("kuviMul_16s_C1RSfs factor 8", sum(kuviMul_16s_C1RSfs, 1, 8));
+  onImages("kuviMul_16u_C1RSfs factor 0", sum(kuviMul_16u_C1RSfs, 1, 0));
+  onImages("kuviMul_16u_C1RSfs factor 16", sum(kuviMul_16u_C1RSfs, 1, 16));
+  onImages("kuviMul_32f_AC4R", sum(kuviMul_32f_AC4R, 4));
+  onImages("kuviMulC_8u_C3RSfs factor 8", withConstant(kuviMulC_8u_C3RSfs, 3, 8));
+  onImages("kuviMulC_16u_C1RSfs factor 16", withConstant(kuviMulC_16u_C1RSfs, 1, 16));
+  onImages("kuviMulC_32f_C1R", withConstant(kuviMulC_32f_C1R, 1));
+  onImages("kuviMulScale_8u_C1R", sum(kuviMulScale_8u_C1R, 1));
+  onImages("kuviMulCScale_16u_C4R", withConstant(kuviMulCScale_16u_C4R, 4));
   return true;
 }();
 

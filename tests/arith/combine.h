@@ -12,18 +12,18 @@ T stored(double exact, int scaleFactor) {
 }
 
 // The factors reach from saturation to nothing but zeros.
-template <class T, class Work>
-void forFactorsAndWidths(Work work) {
+template <class Work>
+void forFactorsAndWidths(bool haveFactor, Work work) {
   for (int factor : {0, 1, 2, 8, 9, 10, 16, 17, 18, 30, 31, 32, 33, 40, -1, -3, -7, -8, -15, -16, -40, INT32_MIN, INT32_MAX})
     for (int width : testWidths)
-      if (std::is_integral_v<T> || factor == 0) work(factor, width);
+      if (haveFactor || factor == 0) work(factor, width);
 }
 
 template <class T, class Exact, class Int, class Size, class... Scale>
 void checkImages(int channels, int written, Exact exact,
                  kuvStatus (*call)(const T*, Int, const T*, Int, T*, Int, Size, Scale...),
                  kuvStatus (*inPlace)(const T*, Int, T*, Int, Size, Scale...)) {
-  forFactorsAndWidths<T>([&](int factor, int width) {
+  forFactorsAndWidths(sizeof...(Scale) > 0, [&](int factor, int width) {
     const TestImage<T> a(width, 2, channels, 3, 1), b(width, 2, channels, 0, 2);
     TestImage<T> dst(width, 2, channels, 5, 3), both(width, 2, channels, 0, 2);
     const auto expected = [&](const auto& to) {
@@ -43,7 +43,7 @@ template <class T, class Exact, class Int, class Size, class Value, class... Sca
 void checkConstant(int channels, int written, Exact exact,
                    kuvStatus (*call)(const T*, Int, Value, T*, Int, Size, Scale...),
                    kuvStatus (*inPlace)(Value, T*, Int, Size, Scale...)) {
-  forFactorsAndWidths<T>([&](int factor, int width) {
+  forFactorsAndWidths(sizeof...(Scale) > 0, [&](int factor, int width) {
     const TestImage<T> constants(1, 1, written, 0, width), src(width, 2, channels, 3, 1);
     TestImage<T> dst(width, 2, channels, 5, 3), both(width, 2, channels, 3, 1);
     const auto expected = [&](const auto& to) {
