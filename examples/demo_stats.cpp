@@ -6,7 +6,7 @@
 void statistics(Sheet& sheet) {
   const Picture picture = testPicture();
   Picture means(picture), contrast(picture);
-  const int edge = 10;
+  const int edge = 4;
   const kuviSize tile = {edge, edge};
   for (int y = 0; y < picture.height; y += edge)
     for (int x = 0; x < picture.width; x += edge) {
@@ -18,7 +18,7 @@ void statistics(Sheet& sheet) {
 
       // The root mean square of the differences, made brighter.
       kuviNormDiff_L2_8u_C3R(picture.at(x, y), picture.step, means.at(x, y), means.step, tile, value);
-      for (int c = 0; c < 3; ++c) colour[c] = static_cast<uint8_t>(std::fmin(255, 3 * value[c] / edge));
+      for (int c = 0; c < 3; ++c) colour[c] = static_cast<uint8_t>(std::fmin(255, 2 * value[c] / edge));
       kuviSet_8u_C3R(colour, contrast.at(x, y), contrast.step, tile);
     }
   sheet.add(means, "means of tiles");

@@ -97,7 +97,8 @@ KUVI_API kuvStatus kuviNorm_L2_32f_C4R(const float* pSrc, int32_t srcStep, kuviS
 
 // The same norms of the difference between two images: the first minus the second. Sums of C3 floats depend in
 // their last bits on whether both pointers and steps are multiples of 16 bytes.
-// Errors: as above.
+// Errors: kuvStatusNullPointer, kuvStatusBadSize, kuvStatusBadStep (a step below 1); 16u looks at the steps before
+// the size.
 KUVI_API kuvStatus kuviNormDiff_Inf_8u_C1R(const uint8_t* pSrc1, int32_t src1Step, const uint8_t* pSrc2,
     int32_t src2Step, kuviSize roiSize, double* pValue);
 KUVI_API kuvStatus kuviNormDiff_Inf_8u_C3R(const uint8_t* pSrc1, int32_t src1Step, const uint8_t* pSrc2,
@@ -174,7 +175,8 @@ KUVI_API kuvStatus kuviNormDiff_L2_32f_C4R(const float* pSrc1, int32_t src1Step,
 // Relative norms: the norm of the difference divided by the norm of the second image.
 // A channel whose second image has the norm 0 gets infinity, or NaN if the difference is 0 as well, and the call
 // answers kuvStatusZeroDivisorWarning; so does a norm of NaN, except in the Inf of C1, which becomes NaN.
-// Errors: as above.
+// Errors: kuvStatusNullPointer, kuvStatusBadSize, kuvStatusBadStep (a step below 1); 16u looks at the steps before
+// the size.
 KUVI_API kuvStatus kuviNormRel_Inf_8u_C1R(const uint8_t* pSrc1, int32_t src1Step, const uint8_t* pSrc2,
     int32_t src2Step, kuviSize roiSize, double* pValue);
 KUVI_API kuvStatus kuviNormRel_Inf_8u_C3R(const uint8_t* pSrc1, int32_t src1Step, const uint8_t* pSrc2,
