@@ -8,6 +8,7 @@
 #include "kuvi/compare.h"
 #include "kuvi/convert.h"
 #include "kuvi/core.h"
+#include "kuvi/extrema.h"
 #include "kuvi/lut.h"
 #include "kuvi/math.h"
 #include "kuvi/reorder.h"

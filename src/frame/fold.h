@@ -20,8 +20,9 @@
 namespace kuvi {
 
 enum class Rest {
-  zeros,    // for sums
-  repeated  // the row's last pixels again: for extrema
+  zeros,     // for sums
+  repeated,  // the row's last pixels again: for extrema
+  counted    // anything: the total's add(n, group) is told how many elements are the row's
 };
 
 // Totals whose lanes cannot overflow.
@@ -69,7 +70,11 @@ Total foldImage(Size size, Total total, const Source<T, L>&... images) {
   eachRow(size, [&](ptrdiff_t width, const auto*... rows) {
     const ptrdiff_t n = L::elements(width), groups = n / N, rest = n % N;
     fold(groups, rows...);
-    if (rest > 0) fold(1, LastGroup<T, N, Total::rest>(rows + groups * N * sizeof(T), rest).bytes...);
+    if (rest == 0) return;
+    if constexpr (Total::rest == Rest::counted)
+      total.add(rest, load<Lanes<T, N>>(LastGroup<T, N, Rest::zeros>(rows + groups * N * sizeof(T), rest).bytes)...);
+    else
+      fold(1, LastGroup<T, N, Total::rest>(rows + groups * N * sizeof(T), rest).bytes...);
   }, images...);
   total.flush();
   return total;
