@@ -110,6 +110,16 @@ class Constant {
 template <class... T>
 constexpr int blockLength = 16 / std::min({sizeof(T)...});
 
+// Marks an operation of so few instructions that the loop around it takes as long: mapImage(roiSize, Light{op}, ...)
+// computes four blocks a turn.
+template <class Op>
+struct Light : Op {
+  using Op::operator();
+};
+template <class Op> Light(Op) -> Light<Op>;
+template <class Op> constexpr bool isLight = false;
+template <class Op> constexpr bool isLight<Light<Op>> = true;
+
 // Computes a row of n elements. The last block overlaps the one before it. It is computed first, from sources that
 // an in-place call has not yet overwritten, and stored last; so `op` needs no second form for the row's end.
 // All that `op` calls is inlined: its blocks stay in registers.
@@ -123,7 +133,16 @@ template <int N, class Op, class Out, class... In>
   const auto block = [&](ptrdiff_t i, ptrdiff_t phase) {
     out.template store<N>(i, phase, op(in.template load<N>(i, phase)...));
   };
-  for (ptrdiff_t i = 0; i < last; i += period * N) {
+  ptrdiff_t i = 0;
+  if constexpr (isLight<std::remove_const_t<Op>> && period == 1) {
+    for (; i + 3 * N < last; i += 4 * N) {
+      block(i, 0);
+      block(i + N, 0);
+      block(i + 2 * N, 0);
+      block(i + 3 * N, 0);
+    }
+  }
+  for (; i < last; i += period * N) {
     block(i, 0);
     if constexpr (period == 3) {
       if (i + N < last) block(i + N, N);

@@ -182,6 +182,11 @@ inline u64x2 sumOfEights(u8x16 v) { return (u64x2)_mm_sad_epu8((__m128i)v, _mm_s
 inline u8x16 average(u8x16 a, u8x16 b) { return (u8x16)_mm_avg_epu8((__m128i)a, (__m128i)b); }
 inline u16x8 average(u16x8 a, u16x8 b) { return (u16x8)_mm_avg_epu16((__m128i)a, (__m128i)b); }
 
+// The smallest value has no positive counterpart and stays as it is.
+inline i8x16 abs(i8x16 v) { return (i8x16)_mm_abs_epi8((__m128i)v); }
+inline i16x8 abs(i16x8 v) { return (i16x8)_mm_abs_epi16((__m128i)v); }
+inline i32x4 abs(i32x4 v) { return (i32x4)_mm_abs_epi32((__m128i)v); }
+
 // Shifts by one count for all lanes; a count of the lane's width or more leaves 0, or the sign in signed lanes.
 inline u16x8 shiftLeft(u16x8 v, int n) { return (u16x8)_mm_sll_epi16((__m128i)v, _mm_cvtsi32_si128(n)); }
 inline i16x8 shiftLeft(i16x8 v, int n) { return (i16x8)_mm_sll_epi16((__m128i)v, _mm_cvtsi32_si128(n)); }
