@@ -51,3 +51,4 @@ void comparisons(Sheet& sheet);
 void alpha(Sheet& sheet);
 void lookupTables(Sheet& sheet);
 void statistics(Sheet& sheet);
+void logic(Sheet& sheet);

@@ -9,6 +9,7 @@
 #include "kuvi/convert.h"
 #include "kuvi/core.h"
 #include "kuvi/extrema.h"
+#include "kuvi/logic.h"
 #include "kuvi/lut.h"
 #include "kuvi/math.h"
 #include "kuvi/reorder.h"
