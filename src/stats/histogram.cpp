@@ -1,0 +1,171 @@
+// Histograms: how many pixels of each channel lie between neighbouring levels.
+#include <algorithm>
+#include <limits>
+
+#include "stats/histogram_spec.h"
+
+namespace kuvi {
+namespace {
+
+// A channel's levels in a specification.
+template <class Level>
+struct Levels {
+  const uint8_t* p;
+  int32_t count;
+  Level operator[](ptrdiff_t k) const { return load<Level>(p + k * sizeof(Level)); }
+  Level last() const { return (*this)[count - 1]; }
+};
+
+// --- Many pixels: count every value, and add up the values of each bin.
+
+constexpr ptrdiff_t counterBytes = sizeof(uint32_t);
+template <class T>
+constexpr ptrdiff_t tableBytes = counterBytes << (8 * sizeof(T));
+
+// Element k of a row is counted in table k % Tables, at its distance from the type's lowest value.
+template <int Tables, class T, class L>
+void countValues(const Source<T, L>& image, Size size, uint8_t* tables) {
+  std::memset(tables, 0, Tables * tableBytes<T>);
+  const auto count = [tables](int table, const uint8_t* p) {
+    const ptrdiff_t value = load<T>(p) - std::numeric_limits<T>::min();
+    uint8_t* const counter = tables + table * tableBytes<T> + value * counterBytes;
+    store(counter, load<uint32_t>(counter) + 1);
+  };
+  eachRow(size, [&](ptrdiff_t width, const uint8_t* row) {
+    const ptrdiff_t n = L::elements(width), whole = n / Tables * Tables;
+    for (ptrdiff_t k = 0; k < whole; k += Tables)
+      for (int t = 0; t < Tables; ++t) count(t, row + (k + t) * sizeof(T));
+    for (ptrdiff_t k = whole; k < n; ++k) count(static_cast<int>(k - whole), row + k * sizeof(T));
+  }, image);
+}
+
+// One table for each channel. Bytes are counted in several: an increment of a counter waits for the one before it, and
+// neighbours are often alike.
+template <class T, class L>
+void fillTables(const Source<T, L>& image, Size size, uint8_t* tables) {
+  if constexpr (sizeof(T) == 1) {
+    constexpr int channels = L::channels, several = channels == 3 ? 6 : 8;
+    uint8_t counters[several * tableBytes<T>];
+    countValues<several>(image, size, counters);
+    for (ptrdiff_t i = 0; i < channels * tableBytes<T>; i += 16) {
+      u32x4 sum{};
+      for (int t = 0; t < several; t += channels) sum += load<u32x4>(counters + t * tableBytes<T> + i);
+      store(tables + i, sum);
+    }
+  } else {
+    countValues<L::channels>(image, size, tables);
+  }
+}
+
+template <class T>
+void addUpBins(const uint8_t* table, const Levels<int32_t>& levels, uint32_t* hist) {
+  constexpr int32_t lowest = std::numeric_limits<T>::min(), end = std::numeric_limits<T>::max() + 1;
+  const auto place = [&](int k) { return table + (std::clamp(levels[k], lowest, end) - lowest) * counterBytes; };
+  for (int k = 0; k + 1 < levels.count; ++k) {
+    uint32_t sum = 0;
+    const uint8_t* const stop = place(k + 1);
+    for (const uint8_t* counter = place(k); counter < stop; counter += counterBytes) sum += load<uint32_t>(counter);
+    hist[k] = sum;
+  }
+}
+
+// --- Few pixels, or floats: find the bin of each.
+
+// Bins that are equally wide in whole numbers, whatever the levels between the first and the last.
+class EqualBins {
+ public:
+  static bool exact(const Levels<int32_t>& levels) {
+    return (int64_t{levels.last()} - levels[0]) % (levels.count - 1) == 0;
+  }
+
+  const int64_t first, end;
+  EqualBins(const Levels<int32_t>& levels)
+      : first(levels[0]), end(levels.last()), perValue((levels.count - 1.0) / static_cast<double>(end - first)) {}
+  // The half keeps quotients away from whole numbers, so that rounding never reaches the next bin.
+  int32_t find(int64_t value) const { return static_cast<int32_t>((static_cast<double>(value - first) + 0.5) * perValue); }
+
+ private:
+  const double perValue;
+};
+
+class FloatBins {
+ public:
+  const float first, end;
+  FloatBins(const Levels<float>& l) : first(l[0]), end(l.last()), levels(l) {}
+  int32_t find(float value) const {
+    int32_t bin = 0;
+    for (int32_t left = levels.count - 1; left > 1; left -= left / 2)
+      if (levels[bin + left / 2] <= value) bin += left / 2;
+    return bin;
+  }
+
+ private:
+  const Levels<float> levels;
+};
+
+template <class Bins, class T, class L, class Level>
+void countInBins(const Source<T, L>& image, Size size, const Levels<Level>* levels, uint32_t* const* pHist) {
+  for (int c = 0; c < L::channels; ++c) std::fill_n(pHist[c], levels[c].count - 1, 0);
+  const auto count = [](const Bins& bins, T value, uint32_t* hist) {
+    if (bins.first <= value && value < bins.end) ++hist[bins.find(value)];
+  };
+  eachRow(size, [&](ptrdiff_t width, const uint8_t* row) {
+    for (int c = 0; c < L::channels; ++c) {
+      const Bins bins(levels[c]);
+      for (ptrdiff_t x = 0; x < width; ++x) count(bins, load<T>(row + (x * L::channels + c) * sizeof(T)), pHist[c]);
+    }
+  }, image);
+}
+
+template <class T, class L, class... Buffer>
+kuvStatus histogram(const T* pSrc, ptrdiff_t srcStep, Size roiSize, uint32_t* const* pHist, const HistogramSpec* pSpec,
+                    Buffer*... pBuffer) {
+  constexpr int C = L::channels;
+  if (kuvStatus error = pointers(pSrc, pHist, pSpec, pBuffer...)) return error;
+  if (std::count(pHist, pHist + C, nullptr) > 0) return kuvStatusNullPointer;
+  if (kuvStatus error = size(roiSize)) return error;
+  if (srcStep < roiSize.width * C * static_cast<ptrdiff_t>(sizeof(T))) return kuvStatusBadStep;
+  const uint8_t* const block = reinterpret_cast<const uint8_t*>(pSpec);
+  const auto header = load<HistogramHeader>(block);
+  if (header.tag != HistogramHeader::filled || header.channels < C) return kuvStatusBadArgument;
+
+
+  const Source<T, L> image(pSrc, srcStep);
+  using Level = std::conditional_t<std::is_same_v<T, float>, float, int32_t>;
+  Levels<Level> levels[C];
+  for (int c = 0; c < C; ++c) levels[c] = {block + header.place[c], header.count[c]};
+  if constexpr (std::is_same_v<T, float>) {
+    countInBins<FloatBins>(image, roiSize, levels, pHist);
+  } else {
+    if (sizeof(T) == 2 && header.uniform && roiSize.width * roiSize.height < 65536 &&
+        std::all_of(levels, levels + C, EqualBins::exact)) {
+      countInBins<EqualBins>(image, roiSize, levels, pHist);
+      return kuvStatusOk;
+    }
+    fillTables(image, roiSize, pBuffer...);
+    for (int c = 0; c < C; ++c) addUpBins<T>((pBuffer + ...) + c * tableBytes<T>, levels[c], pHist[c]);
+  }
+  return kuvStatusOk;
+}
+
+}  // namespace
+}  // namespace kuvi
+
+using namespace kuvi;
+
+// The last argument is `pBuffer` for integers and missing for floats.
+#define KUVI_HISTOGRAM(T, LAYOUT, PARAMETER, ARRAYS, ...)                                                         \
+  kuvStatus kuviHistogram_##T##_##LAYOUT##R(const px_##T* pSrc, int32_t srcStep, kuviSize roiSize,                \
+                                            uint32_t* PARAMETER,                                                  \
+                                            const HistogramSpec* pSpec __VA_OPT__(, uint8_t*) __VA_ARGS__) {      \
+    return histogram<px_##T, LAYOUT>(pSrc, srcStep, roiSize, ARRAYS, pSpec __VA_OPT__(, ) __VA_ARGS__);           \
+  }
+#define KUVI_HISTOGRAMS(T, ...)                                                                                   \
+  KUVI_HISTOGRAM(T, C1, pHist, &pHist, __VA_ARGS__)                                                               \
+  KUVI_HISTOGRAM(T, C3, const pHist[3], pHist, __VA_ARGS__)                                                       \
+  KUVI_HISTOGRAM(T, C4, const pHist[4], pHist, __VA_ARGS__)
+
+KUVI_HISTOGRAMS(8u, pBuffer)
+KUVI_HISTOGRAMS(16u, pBuffer)
+KUVI_HISTOGRAMS(16s, pBuffer)
+KUVI_HISTOGRAMS(32f)
