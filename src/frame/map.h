@@ -190,20 +190,17 @@ inline void mapImage(Size size, Op&& op, const Out& out, const In&... in) {
 // As mapImage; and where the images overlap, the result is that of one element after the other, from the top down.
 template <class Op, class T, class S>
 void mapOverlapping(Size size, Op&& op, const Target<T>& out, const Source<S>& in) {
-  const auto extent = [&](const uint8_t* data, ptrdiff_t step, ptrdiff_t rowBytes) {
-    const intptr_t first = reinterpret_cast<intptr_t>(data), last = first + (size.height - 1) * step;
-    return std::pair(std::min(first, last), std::max(first, last) + rowBytes);
-  };
-  const auto [written, writtenEnd] = extent(out.data, out.step, size.width * sizeof(T));
-  const auto [read, readEnd] = extent(in.data, in.step, size.width * sizeof(S));
-  const bool apart = writtenEnd <= read || readEnd <= written;
-  // Results of the same size or smaller never reach an element that is still to be read.
-  const bool inPlace = out.data == in.data && out.step == in.step && sizeof(T) <= sizeof(S);
-  if (apart || inPlace) return mapImage(size, op, out, in);
-  for (ptrdiff_t y = 0; y < size.height; ++y)
-    for (ptrdiff_t x = 0; x < size.width; ++x)
-      mapRow<blockLength<T, S>>(1, op, RowWriter<T, C1>{out.row(y) + x * sizeof(T)},
-                                RowReader<S>{in.row(y) + x * sizeof(S)});
+  if (out.joined(size.width) && in.joined(size.width)) size = {size.width * size.height, 1};
+  for (ptrdiff_t y = 0; y < size.height; ++y) {
+    uint8_t* const to = out.row(y);
+    const uint8_t* const from = in.row(y);
+    // Results that begin no later than their sources, and are no larger, never reach an element still to be read.
+    const bool unread = to <= from && sizeof(T) <= sizeof(S);
+    const bool apart = to + size.width * sizeof(T) <= from || from + size.width * sizeof(S) <= to;
+    const ptrdiff_t piece = unread || apart ? size.width : 1;
+    for (ptrdiff_t x = 0; x < size.width; x += piece)
+      mapRow<blockLength<T, S>>(piece, op, RowWriter<T, C1>{to + x * sizeof(T)}, RowReader<S>{from + x * sizeof(S)});
+  }
 }
 
 }  // namespace kuvi

@@ -56,9 +56,9 @@ class Round {
   template <class V>
   auto operator()(const V& v) const {
     if constexpr (holds<V, f32x4> && sizeof(T) < 4)
-      return saturated<T>(eachRegister([this](f32x4 r) { return toInteger<R>(clamp(r)); }, v));
+      return saturated<T>(eachRegister([this](f32x4 r) { return toInteger<R>(limit(r)); }, v));
     else
-      return saturated<T>(joinRegisters([this](f64x2 a, f64x2 b) { return integer(clamp(a), clamp(b)); }, doubles(v)));
+      return saturated<T>(joinRegisters([this](f64x2 a, f64x2 b) { return integer(limit(a), limit(b)); }, doubles(v)));
   }
 
  private:
@@ -68,13 +68,14 @@ class Round {
     else return toInteger<R>(a, b);
   }
 
-  // min and max answer with their second operand where the first is a NaN.
+  // What is too low or a NaN converts to the lowest integer, which saturates. min answers with its second operand where
+  // one is a NaN.
   template <class V>
-  V clamp(V v) const {
-    const V lowest = splat<V>(std::numeric_limits<T>::min()), highest = splat<V>(std::numeric_limits<T>::max());
+  V limit(V v) const {
+    const V highest = splat<V>(std::numeric_limits<T>::max());
     if constexpr (N == Nan::given) v = v == v ? v : bySign(v, splat<V>(nan.positive), splat<V>(nan.negative));
-    if constexpr (N == Nan::highest) return max(min(v, highest), lowest);
-    else return min(max(v, lowest), highest);
+    if constexpr (N == Nan::highest) return min(v, highest);
+    else return min(highest, v);
   }
 
   GivenNan<T> nan;

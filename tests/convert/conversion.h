@@ -18,7 +18,8 @@ inline constexpr double oddNumbers[] = {
 
 template <class S>
 struct Numbers : TestImage<S> {
-  Numbers(int width, int height, int channels = 1) : TestImage<S>(width, height, channels, 3, 7) {
+  Numbers(int width, int height, int channels = 1, int padding = 3)
+      : TestImage<S>(width, height, channels, padding, 7) {
     if constexpr (std::is_floating_point_v<S>)
       for (int y = 0, i = 0; y < height; ++y)
         for (int k = 0; k < width * channels; k += 2)
