@@ -13,6 +13,7 @@ int main(int argc, char** argv) {
   math(sheet);
   reorder(sheet);
   comparisons(sheet);
+  conversions(sheet);
   alpha(sheet);
   lookupTables(sheet);
   statistics(sheet);

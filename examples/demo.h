@@ -48,6 +48,7 @@ void borders(Sheet& sheet);
 void math(Sheet& sheet);
 void reorder(Sheet& sheet);
 void comparisons(Sheet& sheet);
+void conversions(Sheet& sheet);
 void alpha(Sheet& sheet);
 void lookupTables(Sheet& sheet);
 void statistics(Sheet& sheet);
