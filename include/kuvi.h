@@ -15,6 +15,7 @@
 #include "kuvi/math.h"
 #include "kuvi/moments.h"
 #include "kuvi/reorder.h"
+#include "kuvi/similarity.h"
 #include "kuvi/stats.h"
 #include "kuvi/test_images.h"
 

@@ -93,6 +93,12 @@ enum {
 typedef int32_t kuviNormKind;
 enum { kuvNormL1 = 2, kuvNormL2 = 4 };
 
+// How a small image is moved over a large one.
+typedef int32_t ConvAlgType;
+enum {
+  kuvConvValid = 0x10000  // to every place where it lies inside the large one
+};
+
 // How two images with alpha are composed. The Premul forms take colours that are already multiplied by their alpha.
 typedef int32_t kuviAlphaType;
 enum {

@@ -79,51 +79,53 @@ struct IntegerSums<uint8_t, C1> : IntegerTotal<uint8_t, C1>, Unlimited {
   }
 };
 
-// --- Sums of squares.
+// --- Sums of products of two images; of one image, its squares.
 
-template <class T, class L> struct IntegerSquares;
+// Of 16 bits. The lower and the upper halves of the products are summed apart; the lower ones have no sign.
+template <class T, class L>
+struct IntegerProducts : IntegerTotal<T, L> {
+  using Group = Wide<Vec<T>, IntegerTotal<T, L>::registers>;
+  static constexpr ptrdiff_t capacity = IntegerSums<T, L>::capacity;
+
+  std::conditional_t<std::is_signed_v<T>, int64_t, uint64_t> result[L::channels] = {};
+  IntegerSums<uint16_t, L> low;
+  IntegerSums<T, L> high;
+
+  void add(const Group& group) { add(group, group); }
+  void add(const Group& a, const Group& b) {
+    low.add(eachRegister([](Vec<T> x, Vec<T> y) { return as<u16x8>(x) * as<u16x8>(y); }, a, b));
+    high.add(eachRegister([](Vec<T> x, Vec<T> y) { return multiplyHigh(x, y); }, a, b));
+  }
+  void flush() {
+    low.flush();
+    high.flush();
+    for (int c = 0; c < L::channels; ++c) result[c] = low.result[c] + (static_cast<uint64_t>(high.result[c]) << 16);
+  }
+};
 
 // Two registers of the same channels, interleaved, have two elements of one channel side by side; the processor adds
-// the squares of such neighbours. Fours of elements begin with each of three channels in turn, as registers do.
+// the products of such neighbours. Fours of elements begin with each of three channels in turn, as registers do.
 template <class L>
-struct IntegerSquares<uint8_t, L> : IntegerTotal<uint8_t, L> {
+struct IntegerProducts<uint8_t, L> : IntegerTotal<uint8_t, L> {
   using IntegerTotal<uint8_t, L>::kept, IntegerTotal<uint8_t, L>::registers;
   static constexpr ptrdiff_t capacity = UINT32_MAX / (2 * registers / kept * 2 * 255 * 255);
 
   int64_t result[L::channels] = {};
   Wide<u32x4, kept> sums{};
 
-  void add(const Wide<u8x16, registers>& group) {
+  void add(const Wide<u8x16, registers>& group) { add(group, group); }
+  void add(const Wide<u8x16, registers>& a, const Wide<u8x16, registers>& b) {
     for (int r = 0; r < registers / 2; ++r)
       for (int k = 0; k < 4; ++k) {
-        const u16x8 both = interleave(group[r], group[r + registers / 2])[k / 2];
-        const i16x8 neighbours = widen(as<u8x16>(both))[k % 2];
-        sums[(4 * r + k) % kept] += as<u32x4>(multiplyPairs(neighbours, neighbours));
+        const auto neighbours = [&](const Wide<u8x16, registers>& group) {
+          return widen(as<u8x16>(interleave(group[r], group[r + registers / 2])[k / 2]))[k % 2];
+        };
+        sums[(4 * r + k) % kept] += as<u32x4>(multiplyPairs(neighbours(a), neighbours(b)));
       }
   }
   void flush() {
     for (int k = 0; k < 4 * kept; ++k) result[k % L::channels] += sums[k / 4][k % 4];
     sums = {};
-  }
-};
-
-// The lower and the upper halves of the squares are summed apart.
-template <class L>
-struct IntegerSquares<uint16_t, L> : IntegerTotal<uint16_t, L> {
-  using IntegerTotal<uint16_t, L>::registers;
-  static constexpr ptrdiff_t capacity = IntegerSums<uint16_t, L>::capacity;
-
-  uint64_t result[L::channels] = {};
-  IntegerSums<uint16_t, L> low, high;
-
-  void add(const Wide<u16x8, registers>& group) {
-    low.add(group * group);
-    high.add(eachRegister([](u16x8 x) { return multiplyHigh(x, x); }, group));
-  }
-  void flush() {
-    low.flush();
-    high.flush();
-    for (int c = 0; c < L::channels; ++c) result[c] = low.result[c] + (static_cast<uint64_t>(high.result[c]) << 16);
   }
 };
 

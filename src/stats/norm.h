@@ -56,7 +56,7 @@ struct L1 {
 };
 
 struct L2 {
-  template <class T, class L> using Total = IntegerSquares<T, L>;
+  template <class T, class L> using Total = IntegerProducts<T, L>;
   static f32x4 next(f32x4 running, f32x4 x) { return running + x * x; }
   static float join(float a, float b) { return a + b; }
   static double term(double a) { return a * a; }

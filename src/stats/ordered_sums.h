@@ -8,10 +8,9 @@
 
 namespace kuvi {
 
-// One sum for each channel, pixel after pixel.
+// One sum for each channel, pixel after pixel; they may go on from earlier ones.
 template <int C, class Row>
-std::array<double, C> sumInTurn(Size size, Row row) {
-  std::array<double, C> sums{};
+std::array<double, C> sumInTurn(Size size, Row row, std::array<double, C> sums = {}) {
   for (ptrdiff_t y = 0; y < size.height; ++y) {
     const auto term = row(y);
     for (ptrdiff_t x = 0; x < size.width; ++x)
