@@ -26,9 +26,9 @@ kuvStatus convertScaled(const S* pSrc, ptrdiff_t srcStep, T* pDst, ptrdiff_t dst
   if (std::is_same_v<T, uint32_t> && scaleFactor < -159) scaleFactor = INT32_MIN;
   const Target<T> target(pDst, dstStep);
   const Source<S> source(pSrc, srcStep);
-  if constexpr (std::is_integral_v<S> && !std::is_same_v<S, uint32_t>) {
+  if constexpr (std::is_integral_v<S>) {
     if (scaleFactor == 0) {
-      mapOverlapping(roiSize, [](const auto& v) { return saturated<T>(integers(v)); }, target, source);
+      mapOverlapping(roiSize, [](const auto& v) { return saturated<T>(v); }, target, source);
       return kuvStatusOk;
     }
   }

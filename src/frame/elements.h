@@ -65,19 +65,23 @@ template <class V>
   else return eachRegister([](i32x4 r) { return toFloat(r); }, integers(v));
 }
 
-// --- Integers as elements of type T. Narrower types saturate; types of the same size take the bits.
+// --- Integers as elements of type T, saturated. Only from signed ones to unsigned ones of the same size the bits go.
 template <class T, class V>
-[[gnu::always_inline]] inline auto saturated(const V& v) {
-  constexpr size_t from = sizeof(typename detail::RegisterIn<V>::type{}[0]);
-  if constexpr (from < sizeof(T)) return saturated<T>(splitRegisters([](auto r) { return widen(r); }, v));
-  else if constexpr (from == sizeof(T)) return eachRegister([](auto r) { return as<Vec<T>>(r); }, v);
-  else if constexpr (holds<V, u16x8>)
-    return saturated<T>(eachRegister([](u16x8 r) {
-      return as<i16x8>(min(r, splat<u16x8>(std::numeric_limits<T>::max())));
+auto saturated(const V& v) {
+  using From = std::decay_t<decltype(typename detail::RegisterIn<V>::type{}[0])>;
+  if constexpr (sizeof(From) < sizeof(T)) {
+    return saturated<T>(splitRegisters([](auto r) { return widen(r); }, v));
+  } else if constexpr (std::is_unsigned_v<From> && !std::is_same_v<From, T>) {
+    return saturated<T>(eachRegister([](auto r) {
+      return as<Vec<std::make_signed_t<From>>>(min(r, splat<Vec<From>>(std::numeric_limits<T>::max())));
     }, v));
-  else if constexpr (from == 2 * sizeof(T))
+  } else if constexpr (sizeof(From) == sizeof(T)) {
+    return eachRegister([](auto r) { return as<Vec<T>>(r); }, v);
+  } else if constexpr (sizeof(From) == 2 * sizeof(T)) {
     return joinRegisters([](auto a, auto b) { return narrow<Vec<T>>(a, b); }, v);
-  else return saturated<T>(saturated<int16_t>(v));
+  } else {
+    return saturated<T>(saturated<int16_t>(v));
+  }
 }
 
 }  // namespace kuvi

@@ -311,8 +311,8 @@ template <Rounding R, class V> V round(V v) {
   return cut >= 0.5f ? whole + 1 : cut <= -0.5f ? whole - 1 : whole;
 }
 
-// The same as integers; `callers` is the direction that the caller's control word asks for. Floats stay below 2^30:
-// doubled and truncated, a value keeps its half as the last bit.
+// The same as integers; `callers` is the direction that the caller's control word asks for. Floats are below 2^30:
+// doubled and truncated, a value keeps its half as the last bit. Those below -2^30 give -2^30 or less.
 template <Rounding R = Rounding::callers> i32x4 toInteger(f32x4 v) {
   if constexpr (R == Rounding::callers) return (i32x4)_mm_cvtps_epi32((__m128)v);
   if constexpr (R == Rounding::toZero) return truncate(v);
