@@ -55,10 +55,15 @@ class Round {
 
   template <class V>
   auto operator()(const V& v) const {
-    if constexpr (holds<V, f32x4> && sizeof(T) < 4)
+    if constexpr (holds<V, f32x4> && sizeof(T) == 1 && R == Rounding::halfAway) {
+      // Halves, as toInteger counts them, but rounded in lanes of 16 bits.
+      const auto halves = eachRegister([this](f32x4 r) { return truncate(limit(r) * 2); }, v);
+      return saturated<T>(eachRegister([](i16x8 h) { return (h - (h > -1)) >> 1; }, saturated<int16_t>(halves)));
+    } else if constexpr (holds<V, f32x4> && sizeof(T) < 4) {
       return saturated<T>(eachRegister([this](f32x4 r) { return toInteger<R>(limit(r)); }, v));
-    else
+    } else {
       return saturated<T>(joinRegisters([this](f64x2 a, f64x2 b) { return integer(limit(a), limit(b)); }, doubles(v)));
+    }
   }
 
  private:
