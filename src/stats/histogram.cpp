@@ -1,6 +1,7 @@
 // Histograms: how many pixels of each channel lie between neighbouring levels.
 #include <algorithm>
 #include <limits>
+#include <numeric>
 
 #include "stats/histogram_spec.h"
 
@@ -88,19 +89,35 @@ class EqualBins {
   const double perValue;
 };
 
+// Bins between any levels. Equal cells from the second level to the last but one tell where to look: mostly there is one
+// level to compare. (The outer bins are often endless.)
 class FloatBins {
  public:
   const float first, end;
-  FloatBins(const Levels<float>& l) : first(l[0]), end(l.last()), levels(l) {}
+  FloatBins(const Levels<float>& l)
+      : first(l[0]), end(l.last()), levels(l), origin(l[1]), perValue(cells / (l[l.count - 2] - origin)) {
+    for (int32_t k = 1; k + 1 < levels.count; ++k) ++before[cell(levels[k]) + 1];
+    std::partial_sum(before, before + cells + 1, before);
+  }
   int32_t find(float value) const {
-    int32_t bin = 0;
-    for (int32_t left = levels.count - 1; left > 1; left -= left / 2)
+    const int at = cell(value);
+    int32_t bin = before[at];
+    const int32_t inside = before[at + 1] - bin;
+    if (inside <= 1) return bin + (levels[bin + 1] <= value);
+    for (int32_t left = inside + 1; left > 1; left -= left / 2)
       if (levels[bin + left / 2] <= value) bin += left / 2;
     return bin;
   }
 
  private:
+  int cell(float value) const {
+    return truncate(min(max((splat<f32x4>(value) - origin) * perValue, f32x4{}), f32x4{} + (cells - 1)))[0];
+  }
+
+  static constexpr int cells = 1024;
   const Levels<float> levels;
+  const float origin, perValue;
+  int32_t before[cells + 1]{};  // how many levels lie before each cell, not counting the first of all
 };
 
 template <class Bins, class T, class L, class Level>

@@ -73,7 +73,8 @@ void check(kuviDataType type, int channels, float lower, float upper, Histogram 
       ASSERT_EQ(kuviHistogramUniformInit(type, first.data(), last.data(), counts.data(), channels, spec.spec), 0);
       checkCounts(image, levels, Spec(spec), histogram);
     }
-    const std::vector<float> uneven = {lower, lower + 1, lower + 50, upper - 20, upper};
+    std::vector<float> uneven = {lower, lower + 1, lower + 50, upper - 20, upper};
+    if constexpr (std::is_floating_point_v<T>) uneven = {-infinity, -1000, -50, 15, 15.25f, 15.5f, 15.75f, 980, infinity};
     checkCounts(image, {size_t(channels), uneven}, Spec(type, channels, uneven), histogram);
   }
 }
