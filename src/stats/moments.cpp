@@ -1,32 +1,117 @@
 // The moments of an image: sums of value * x^i * y^j up to order 3, for each channel.
 #include <array>
+#include <limits>
 
+#include "frame/fold.h"
+#include "frame/rearrange.h"
 #include "stats/moments.h"
 
 namespace kuvi {
 namespace {
 
-// The sums of value * x^i over one channel of a row. Their order is part of the result: even and odd columns apart, but
-// what is left after whole fours all with the even.
-template <class T, int Channels>
-std::array<double, 4> rowMoments(const uint8_t* row, ptrdiff_t width) {
-  f64x2 sums[4]{}, x{0, 1};
-  const auto value = [row](ptrdiff_t i) { return static_cast<double>(load<T>(row + i * Channels * sizeof(T))); };
-  const auto add = [&](f64x2 term) {
-    for (f64x2& sum : sums) {
-      sum += term;
-      term *= x;
+// The sums of value * x^i over a row, for each channel.
+template <class L>
+using RowMoments = std::array<std::array<double, 4>, L::written>;
+
+// The order of the additions is part of the result: even and odd columns apart, but what is left after whole fours all with
+// the even.
+template <class T, class L>
+RowMoments<L> orderedMoments(const uint8_t* row, ptrdiff_t width) {
+  RowMoments<L> result;
+  for (int c = 0; c < L::written; ++c) {
+    f64x2 sums[4]{}, x{0, 1};
+    const auto value = [&](ptrdiff_t i) { return static_cast<double>(load<T>(row + (i * L::channels + c) * sizeof(T))); };
+    const auto add = [&](f64x2 term) {
+      for (f64x2& sum : sums) {
+        sum += term;
+        term *= x;
+      }
+    };
+    ptrdiff_t i = 0;
+    for (; i + 4 <= width; i += 4, x += 4) {
+      add(f64x2{value(i), value(i + 1)});
+      x += 2;
+      add(f64x2{value(i + 2), value(i + 3)});
+      x -= 2;
     }
-  };
-  ptrdiff_t i = 0;
-  for (; i + 4 <= width; i += 4, x += 4) {
-    add(f64x2{value(i), value(i + 1)});
-    x += 2;
-    add(f64x2{value(i + 2), value(i + 3)});
-    x -= 2;
+    for (; i < width; ++i, x += 1) add(f64x2{value(i), 0});
+    for (int k = 0; k < 4; ++k) result[c][k] = sums[k][0] + sums[k][1];
   }
-  for (; i < width; ++i, x += 1) add(f64x2{value(i), 0});
-  return {sums[0][0] + sums[0][1], sums[1][0] + sums[1][1], sums[2][0] + sums[2][1], sums[3][0] + sums[3][1]};
+  return result;
+}
+
+// Integers in rows so short that doubles hold every sum exactly, in whatever order. 128 columns at a time are summed by
+// their distance from the middle, which keeps the products within 16 and 32 bits. A value of 16 bits is two bytes.
+template <class T, class L>
+class ExactMoments {
+ public:
+  static constexpr int length = 16 / sizeof(T) * L::channels;
+  static constexpr Rest rest = Rest::zeros;
+  static constexpr ptrdiff_t capacity = 8 * sizeof(T);
+
+  static bool fit(ptrdiff_t width) {
+    const double sum = static_cast<double>(width) * (width - 1) / 2;  // of the columns; its square is the sum of their cubes
+    return std::numeric_limits<T>::max() * sum * sum < 0x1p53;
+  }
+
+  void add(const Lanes<T, length>& group) {
+    Wide<u8x16, L::channels> channels;
+    if constexpr (L::channels == 1) channels[0] = as<u8x16>(group);
+    else channels = split<sizeof(T)>(eachRegister([](auto r) { return as<u8x16>(r); }, group));
+    for (int c = 0; c < L::written; ++c) {
+      if constexpr (sizeof(T) == 1) {
+        const auto columns = widen(channels[c]);
+        add(sums[c][0], columns[0], distance);
+        add(sums[c][0], columns[1], distance + 8);
+      } else {
+        add(sums[c][0], as<i16x8>(channels[c]) & 0xFF, distance);
+        add(sums[c][1], as<i16x8>(shiftRight(as<u16x8>(channels[c]), 8)), distance);
+      }
+    }
+    distance += int16_t{16 / sizeof(T)};
+  }
+
+  void flush() {
+    for (int c = 0; c < L::written; ++c)
+      for (size_t byte = 0; byte < sizeof(T); ++byte) {
+        int64_t s[4];
+        for (int i = 0; i < 4; ++i) {
+          const i32x4 lanes = sums[c][byte][i];
+          s[i] = (int64_t{lanes[0]} + lanes[1] + lanes[2] + lanes[3]) << 8 * byte;
+          sums[c][byte][i] = i32x4{};
+        }
+        // (middle + distance)^i, multiplied out
+        result[c][0] += s[0];
+        result[c][1] += middle * s[0] + s[1];
+        result[c][2] += middle * (middle * s[0] + 2 * s[1]) + s[2];
+        result[c][3] += middle * (middle * (middle * s[0] + 3 * s[1]) + 3 * s[2]) + s[3];
+      }
+    middle += 128;
+    distance = firstDistance;
+  }
+
+  RowMoments<L> result{};
+
+ private:
+  static void add(i32x4 (&sum)[4], i16x8 value, i16x8 d) {
+    const i16x8 product = value * d;
+    sum[0] += multiplyPairs(value, splat<i16x8>(1));
+    sum[1] += multiplyPairs(product, splat<i16x8>(1));
+    sum[2] += multiplyPairs(product, d);
+    sum[3] += multiplyPairs(product, d * d);
+  }
+
+  static constexpr i16x8 firstDistance{-64, -63, -62, -61, -60, -59, -58, -57};
+  i32x4 sums[L::written][sizeof(T)][4]{};  // for each byte of a value
+  i16x8 distance = firstDistance;
+  int64_t middle = 64;
+};
+
+template <class T, class L>
+RowMoments<L> rowMoments(const uint8_t* row, ptrdiff_t width) {
+  if constexpr (std::is_integral_v<T>)
+    if (ExactMoments<T, L>::fit(width)) return foldImage({width, 1}, ExactMoments<T, L>(), Source<T, L>(row, 0)).result;
+  return orderedMoments<T, L>(row, width);
 }
 
 template <class T, class L>
@@ -41,15 +126,15 @@ kuvStatus moments(const T* pSrc, ptrdiff_t srcStep, Size roiSize, MomentState* p
   const Source<T, L> image(pSrc, srcStep);
   state.channels = L::written;
   for (ChannelMoments& channel : state.channel) channel = {};
-  for (ptrdiff_t y = 0; y < roiSize.height; ++y)
-    for (int c = 0; c < L::written; ++c) {
-      auto row = rowMoments<T, L::channels>(image.row(y) + c * sizeof(T), roiSize.width);
+  for (ptrdiff_t y = 0; y < roiSize.height; ++y) {
+    auto row = rowMoments<T, L>(image.row(y), roiSize.width);
+    for (int c = 0; c < L::written; ++c)
       for (int j = 0; j <= 3; ++j)
         for (int i = 0; i + j <= 3; ++i) {
-          state.channel[c].m[j][i] += row[i];
-          row[i] *= static_cast<double>(y);
+          state.channel[c].m[j][i] += row[c][i];
+          row[c][i] *= static_cast<double>(y);
         }
-    }
+  }
   store(block, state);
   return kuvStatusOk;
 }
