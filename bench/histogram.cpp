@@ -22,8 +22,10 @@ auto counting(kuvStatus (*function)(const T*, int32_t, kuviSize, uint32_t*, cons
     std::vector<uint8_t> memory(specBytes), work(bufferBytes + 1);
     HistogramSpec* spec = reinterpret_cast<HistogramSpec*>(memory.data());
     kuviHistogramUniformInit(type, &lower, &upper, &levels, 1, spec);
-    std::vector<uint32_t> hist(levels), counters(65536);
-    const auto call = [&](auto*... buffer) { function(image.pixels, image.step, {width, rows}, hist.data(), spec, buffer...); };
+    std::vector<uint32_t> hist(levels), counters(sizeof(T) == 1 ? 256 : 65536);
+    const auto call = [&](auto*... buffer) {
+      function(image.pixels, image.step, {width, rows}, hist.data(), spec, buffer...);
+    };
     compare(state, [&] { if constexpr (sizeof...(Work) > 0) call(work.data()); else call(); }, [&] {
       std::fill(counters.begin(), counters.end(), 0);
       for (int i = 0; i < width * rows; ++i) ++counters[static_cast<uint16_t>(image.pixels[i])];

@@ -17,6 +17,7 @@ int main(int argc, char** argv) {
   alpha(sheet);
   lookupTables(sheet);
   statistics(sheet);
+  histogram(sheet);
   logic(sheet);
   sheet.save(file);
   std::printf("%s\nThe pictures are in %s\n", kuviGetLibVersion()->libName, std::filesystem::absolute(file).c_str());

@@ -52,4 +52,5 @@ void conversions(Sheet& sheet);
 void alpha(Sheet& sheet);
 void lookupTables(Sheet& sheet);
 void statistics(Sheet& sheet);
+void histogram(Sheet& sheet);
 void logic(Sheet& sheet);

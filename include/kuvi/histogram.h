@@ -38,7 +38,8 @@ KUVI_API kuvStatus kuviHistogramUniformInit(kuviDataType dataType, const float* 
     const int32_t* nLevels, int32_t nChannels, HistogramSpec* pSpec);
 
 // Writes the levels of each channel to an array of the caller's.
-// Errors: kuvStatusNullPointer, kuvStatusBadArgument (a specification that was never filled).
+// Errors: kuvStatusNullPointer, kuvStatusBadArgument (a specification that was never filled), kuvStatusNullPointer (a
+// missing array).
 KUVI_API kuvStatus kuviHistogramGetLevels(const HistogramSpec* pSpec, float* const* pLevels);
 
 // Counts the pixels of each channel in the bins of a specification, which should be for the same type and has at

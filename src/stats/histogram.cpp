@@ -83,14 +83,16 @@ class EqualBins {
   EqualBins(const Levels<int32_t>& levels)
       : first(levels[0]), end(levels.last()), perValue((levels.count - 1.0) / static_cast<double>(end - first)) {}
   // The half keeps quotients away from whole numbers, so that rounding never reaches the next bin.
-  int32_t find(int64_t value) const { return static_cast<int32_t>((static_cast<double>(value - first) + 0.5) * perValue); }
+  int32_t find(int64_t value) const {
+    return static_cast<int32_t>((static_cast<double>(value - first) + 0.5) * perValue);
+  }
 
  private:
   const double perValue;
 };
 
-// Bins between any levels. Equal cells from the second level to the last but one tell where to look: mostly there is one
-// level to compare. (The outer bins are often endless.)
+// Bins between any levels. Equal cells from the second level to the last but one tell where to look: mostly there is
+// one level to compare. (The outer bins are often endless.)
 class FloatBins {
  public:
   const float first, end;
@@ -122,16 +124,17 @@ class FloatBins {
 
 template <class Bins, class T, class L, class Level>
 void countInBins(const Source<T, L>& image, Size size, const Levels<Level>* levels, uint32_t* const* pHist) {
-  for (int c = 0; c < L::channels; ++c) std::fill_n(pHist[c], levels[c].count - 1, 0);
-  const auto count = [](const Bins& bins, T value, uint32_t* hist) {
-    if (bins.first <= value && value < bins.end) ++hist[bins.find(value)];
-  };
-  eachRow(size, [&](ptrdiff_t width, const uint8_t* row) {
-    for (int c = 0; c < L::channels; ++c) {
-      const Bins bins(levels[c]);
-      for (ptrdiff_t x = 0; x < width; ++x) count(bins, load<T>(row + (x * L::channels + c) * sizeof(T)), pHist[c]);
-    }
-  }, image);
+  for (int c = 0; c < L::channels; ++c) {
+    const Bins bins(levels[c]);
+    uint32_t* const hist = pHist[c];
+    std::fill_n(hist, levels[c].count - 1, 0);
+    eachRow(size, [&](ptrdiff_t width, const uint8_t* row) {
+      for (ptrdiff_t x = 0; x < width; ++x) {
+        const T value = load<T>(row + (x * L::channels + c) * sizeof(T));
+        if (bins.first <= value && value < bins.end) ++hist[bins.find(value)];
+      }
+    }, image);
+  }
 }
 
 template <class T, class L, class... Buffer>
@@ -145,7 +148,6 @@ kuvStatus histogram(const T* pSrc, ptrdiff_t srcStep, Size roiSize, uint32_t* co
   const uint8_t* const block = reinterpret_cast<const uint8_t*>(pSpec);
   const auto header = load<HistogramHeader>(block);
   if (header.tag != HistogramHeader::filled || header.channels < C) return kuvStatusBadArgument;
-
 
   const Source<T, L> image(pSrc, srcStep);
   using Level = std::conditional_t<std::is_same_v<T, float>, float, int32_t>;

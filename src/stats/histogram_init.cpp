@@ -40,7 +40,8 @@ int32_t wholeLevel(double level) {
 
 // level(c, k) is level k of channel c, a number that is cut for integers.
 template <class Level>
-void fillSpec(kuviDataType type, bool uniform, const int32_t* nLevels, int channels, HistogramSpec* pSpec, Level level) {
+void fillSpec(kuviDataType type, bool uniform, const int32_t* nLevels, int channels, HistogramSpec* pSpec,
+              Level level) {
   uint8_t* const block = reinterpret_cast<uint8_t*>(pSpec);
   HistogramHeader header{type, channels, uniform, HistogramHeader::filled, {}, {}};
   int64_t place = histogramHeaderBytes;

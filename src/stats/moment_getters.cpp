@@ -46,7 +46,8 @@ double centralMoment(const Moments& s, int m, int n) {
 }
 
 // Finds a channel's moments for a getter, or its first error.
-kuvStatus findMoments(const MomentState* pState, int64_t m, int64_t n, int32_t channel, const double* pResult, Moments& s) {
+kuvStatus findMoments(const MomentState* pState, int64_t m, int64_t n, int32_t channel, const double* pResult,
+                      Moments& s) {
   if (kuvStatus error = pointers(pState, pResult)) return error;
   const auto state = load<MomentData>(reinterpret_cast<const uint8_t*>(pState));
   if (state.id != MomentData::ready) return kuvStatusSpecMismatch;

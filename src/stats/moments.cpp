@@ -13,14 +13,16 @@ namespace {
 template <class L>
 using RowMoments = std::array<std::array<double, 4>, L::written>;
 
-// The order of the additions is part of the result: even and odd columns apart, but what is left after whole fours all with
-// the even.
+// The order of the additions is part of the result: even and odd columns apart, but what is left after whole fours all
+// with the even.
 template <class T, class L>
 RowMoments<L> orderedMoments(const uint8_t* row, ptrdiff_t width) {
   RowMoments<L> result;
   for (int c = 0; c < L::written; ++c) {
     f64x2 sums[4]{}, x{0, 1};
-    const auto value = [&](ptrdiff_t i) { return static_cast<double>(load<T>(row + (i * L::channels + c) * sizeof(T))); };
+    const auto value = [&](ptrdiff_t column) -> double {
+      return load<T>(row + (column * L::channels + c) * sizeof(T));
+    };
     const auto add = [&](f64x2 term) {
       for (f64x2& sum : sums) {
         sum += term;
@@ -28,12 +30,7 @@ RowMoments<L> orderedMoments(const uint8_t* row, ptrdiff_t width) {
       }
     };
     ptrdiff_t i = 0;
-    for (; i + 4 <= width; i += 4, x += 4) {
-      add(f64x2{value(i), value(i + 1)});
-      x += 2;
-      add(f64x2{value(i + 2), value(i + 3)});
-      x -= 2;
-    }
+    for (; i < width / 4 * 4; i += 2, x += 2) add(f64x2{value(i), value(i + 1)});
     for (; i < width; ++i, x += 1) add(f64x2{value(i), 0});
     for (int k = 0; k < 4; ++k) result[c][k] = sums[k][0] + sums[k][1];
   }
@@ -49,8 +46,8 @@ class ExactMoments {
   static constexpr Rest rest = Rest::zeros;
   static constexpr ptrdiff_t capacity = 8 * sizeof(T);
 
-  static bool fit(ptrdiff_t width) {
-    const double sum = static_cast<double>(width) * (width - 1) / 2;  // of the columns; its square is the sum of their cubes
+  static bool hold(ptrdiff_t width) {
+    const double sum = static_cast<double>(width) * (width - 1) / 2;  // of all x; its square is the sum of their cubes
     return std::numeric_limits<T>::max() * sum * sum < 0x1p53;
   }
 
@@ -110,7 +107,8 @@ class ExactMoments {
 template <class T, class L>
 RowMoments<L> rowMoments(const uint8_t* row, ptrdiff_t width) {
   if constexpr (std::is_integral_v<T>)
-    if (ExactMoments<T, L>::fit(width)) return foldImage({width, 1}, ExactMoments<T, L>(), Source<T, L>(row, 0)).result;
+    if (ExactMoments<T, L>::hold(width))
+      return foldImage({width, 1}, ExactMoments<T, L>(), Source<T, L>(row, 0)).result;
   return orderedMoments<T, L>(row, width);
 }
 

@@ -36,11 +36,13 @@ struct Spec {
 };
 
 template <class T, class Histogram>
-void checkCounts(const TestImage<T>& image, const std::vector<std::vector<float>>& levels, const Spec& spec, Histogram histogram) {
+void checkCounts(const TestImage<T>& image, const std::vector<std::vector<float>>& levels, const Spec& spec,
+                 Histogram histogram) {
   std::deque<TestImage<uint32_t>> results;
   uint32_t* hist[4];
   for (size_t c = 0; c < levels.size(); ++c) hist[c] = results.emplace_back(int(levels[c].size()) - 1, 1).data();
-  ASSERT_EQ(histogram(image.data(), image.step(), kuviSize{image.width, image.height}, hist, spec.spec, spec.buffer), 0);
+  const kuviSize size = {image.width, image.height};
+  ASSERT_EQ(histogram(image.data(), image.step(), size, hist, spec.spec, spec.buffer), 0);
   for (size_t c = 0; c < levels.size(); ++c) {
     std::vector<uint32_t> expected(levels[c].size() - 1);
     for (int y = 0; y < image.height; ++y)
@@ -59,8 +61,9 @@ template <class T, class Histogram>
 void check(kuviDataType type, int channels, float lower, float upper, Histogram histogram) {
   for (const auto& [width, height] : {std::pair(1, 1), {7, 3}, {33, 5}, {400, 170}}) {
     TestImage<T> image(width, height, channels, 3);
+    const float unusual[] = {noNumber, infinity, -infinity};
     if constexpr (std::is_floating_point_v<T>)
-      for (int k = 0; k < width * channels; k += 5) image.set(k, 0, k % 3 == 0 ? noNumber : k % 3 == 1 ? infinity : -infinity);
+      for (int k = 0; k < width * channels; k += 5) image.set(k, 0, unusual[k % 3]);
     for (int count : {2, 5, 201}) {
       const std::vector<float> first(channels, lower), last(channels, upper);
       std::vector<std::vector<float>> levels(channels);
@@ -74,7 +77,8 @@ void check(kuviDataType type, int channels, float lower, float upper, Histogram 
       checkCounts(image, levels, Spec(spec), histogram);
     }
     std::vector<float> uneven = {lower, lower + 1, lower + 50, upper - 20, upper};
-    if constexpr (std::is_floating_point_v<T>) uneven = {-infinity, -1000, -50, 15, 15.25f, 15.5f, 15.75f, 980, infinity};
+    if constexpr (std::is_floating_point_v<T>)
+      uneven = {-infinity, -1000, -50, 15, 15.25f, 15.5f, 15.75f, 980, infinity};
     checkCounts(image, {size_t(channels), uneven}, Spec(type, channels, uneven), histogram);
   }
 }
@@ -82,13 +86,15 @@ void check(kuviDataType type, int channels, float lower, float upper, Histogram 
 }  // namespace
 
 TEST(Histogram, CountsBetweenLevels) {
-#define CHECK(T, TYPE, L, C, HIST, LOWER, UPPER, ...)                                                                   \
-  check<TYPE>(kuvDataType##T, C, LOWER, UPPER, [](const TYPE* src, int step, kuviSize size, uint32_t* const* hist,      \
-                                                  const HistogramSpec* spec, [[maybe_unused]] uint8_t* buffer) {        \
-    return kuviHistogram_##T##_##L##R(src, step, size, HIST, spec __VA_OPT__(, ) __VA_ARGS__);                          \
+#define CHECK(T, TYPE, L, C, HIST, LOWER, UPPER, ...)                                                              \
+  check<TYPE>(kuvDataType##T, C, LOWER, UPPER, [](const TYPE* src, int step, kuviSize size, uint32_t* const* hist, \
+                                                  const HistogramSpec* spec, [[maybe_unused]] uint8_t* buffer) {   \
+    return kuviHistogram_##T##_##L##R(src, step, size, HIST, spec __VA_OPT__(, ) __VA_ARGS__);                     \
   });
-#define LAYOUTS(T, TYPE, ...) \
-  CHECK(T, TYPE, C1, 1, *hist, __VA_ARGS__) CHECK(T, TYPE, C3, 3, hist, __VA_ARGS__) CHECK(T, TYPE, C4, 4, hist, __VA_ARGS__)
+#define LAYOUTS(T, TYPE, ...)               \
+  CHECK(T, TYPE, C1, 1, *hist, __VA_ARGS__) \
+  CHECK(T, TYPE, C3, 3, hist, __VA_ARGS__)  \
+  CHECK(T, TYPE, C4, 4, hist, __VA_ARGS__)
   LAYOUTS(8u, uint8_t, 2, 202, buffer)
   LAYOUTS(16u, uint16_t, 100, 60100, buffer)
   LAYOUTS(16s, int16_t, -20000, 20000, buffer)
@@ -161,13 +167,17 @@ TEST(Histogram, FewPixelsOf16BitsInEqualBins) {
 }
 
 TEST(Histogram, SizesAndChecks) {
-  const int32_t counts[] = {257, 257, 257, 257}, one[] = {257, 1, 257, 257}, many[] = {1 << 28, 1 << 28, 1 << 28, 1 << 28};
+  const int32_t counts[] = {257, 257, 257, 257}, one[] = {257, 1, 257, 257};
+  const int32_t many[] = {1 << 28, 1 << 28, 1 << 28, 1 << 28};
   const struct {
     kuviDataType type;
     int channels, specBytes, bufferBytes;
     kuvStatus status;
-  } sizes[] = {{kuvDataType8u, 1, 1108, 1024, 0},    {kuvDataType16s, 3, 3164, 786432, 0}, {kuvDataType16u, 4, 4192, 1048576, 0},
-               {kuvDataType32f, 4, 4192, 0, 0},      {kuvDataType64f, 1, 1108, 0, kuvStatusBadDataType}};
+  } sizes[] = {{kuvDataType8u, 1, 1108, 1024, 0},
+               {kuvDataType16s, 3, 3164, 786432, 0},
+               {kuvDataType16u, 4, 4192, 1048576, 0},
+               {kuvDataType32f, 4, 4192, 0, 0},
+               {kuvDataType64f, 1, 1108, 0, kuvStatusBadDataType}};
   for (const auto& s : sizes) {
     int32_t spec = 7, buffer = 7;
     EXPECT_EQ(kuviHistogramGetBufferSize(s.type, {1, 1}, counts, s.channels, 0, &spec, &buffer), s.status);
@@ -179,10 +189,12 @@ TEST(Histogram, SizesAndChecks) {
   int32_t bytes = 7;
   const Spec spec(kuvDataType8u, 1, {0, 256}), empty(kuvDataType8u, {2});
   const float rising[] = {0, 1}, level[] = {1, 1}, high[] = {9, 9, 9}, low[] = {0, 9, 0};
-  const float *good[] = {rising, rising, rising}, *flat[] = {rising, level, nullptr}, *gap[] = {rising, nullptr, rising};
+  const float *good[] = {rising, rising, rising}, *flat[] = {rising, level, nullptr};
+  const float* gap[] = {rising, nullptr, rising};
   const int32_t two[] = {2, 2, 2}, last[] = {2, 2, 1}, huge[] = {2, 1 << 30, 2};
   const uint8_t pixels[6] = {};
   uint32_t hist = 7, *hists[] = {&hist, &hist, &hist}, *missing[] = {&hist, &hist, nullptr};
+  float* const nowhere = nullptr;
   uint8_t* const work = spec.buffer;
   const struct {
     kuvStatus status, expected;
@@ -204,7 +216,9 @@ TEST(Histogram, SizesAndChecks) {
       {kuviHistogramUniformInit(kuvDataType8u, low, high, last, 3, spec.spec), kuvStatusBadRange},
       {kuviHistogramUniformInit(kuvDataType8u, high, low, last + 2, 1, spec.spec), kuvStatusBadBinCount},
       {kuviHistogramUniformInit(kuvDataType8u, rising, high, huge, 3, spec.spec), kuvStatusBadBinCount},
-      {kuviHistogramGetLevels(nullptr, nullptr), kuvStatusNullPointer},
+      {kuviHistogramGetLevels(empty.spec, nullptr), kuvStatusNullPointer},
+      {kuviHistogramGetLevels(empty.spec, &nowhere), kuvStatusBadArgument},
+      {kuviHistogramGetLevels(spec.spec, &nowhere), kuvStatusNullPointer},
       {kuviHistogram_8u_C1R(pixels, 1, none, &hist, spec.spec, nullptr), kuvStatusNullPointer},
       {kuviHistogram_8u_C3R(pixels, 1, none, missing, empty.spec, work), kuvStatusNullPointer},
       {kuviHistogram_8u_C3R(pixels, 1, none, hists, empty.spec, work), kuvStatusBadSize},

@@ -6,7 +6,8 @@
 
 namespace {
 
-constexpr std::pair<int, int> orders[] = {{0, 0}, {1, 0}, {0, 1}, {2, 0}, {1, 1}, {0, 2}, {3, 0}, {2, 1}, {1, 2}, {0, 3}};
+constexpr std::pair<int, int> orders[] = {{0, 0}, {1, 0}, {0, 1}, {2, 0}, {1, 1},
+                                          {0, 2}, {3, 0}, {2, 1}, {1, 2}, {0, 3}};
 
 struct State {
   GuardedBytes memory{4096};
