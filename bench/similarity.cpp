@@ -40,10 +40,10 @@ auto quality(kuvStatus (*function)(const T*, int32_t, const T*, int32_t, kuviSiz
   };
 }
 
-// A square template on 64 places in each of 16 rows, beside the plain loop.
+// A square template on `places` places in each of 16 rows, beside the plain loop.
 template <class T, class D, class... Scale>
-auto sad(kuvStatus (*function)(const T*, int32_t, kuviSize, const T*, int32_t, kuviSize, D*, int32_t, int32_t, Scale...),
-         int places) {
+auto sad(kuvStatus (*function)(const T*, int32_t, kuviSize, const T*, int32_t, kuviSize, D*, int32_t, ConvAlgType,
+                               Scale...), int places) {
   return [=](benchmark::State& state) {
     const int edge = static_cast<int>(state.range(0)), rows = 16;
     const Buffer<T> image(places + edge - 1, rows + edge - 1), tpl(edge, edge);

@@ -10,8 +10,8 @@ namespace {
 
 // --- Two images. Products are added as doubles, pixel after pixel.
 
-// Up to 2^53 every sum of integers is exact, so their order doesn't matter: as many rows as surely stay below are summed
-// at once. Takes these rows off the images.
+// Up to 2^53 every sum of integers is exact, so their order doesn't matter: as many rows as surely stay below are
+// summed at once. Takes these rows off the images.
 template <class T, class L>
 std::array<double, L::channels> sumExactly(Size& size, Source<T, L>& first, Source<T, L>& second) {
   std::array<double, L::channels> sums{};
@@ -44,7 +44,8 @@ std::array<double, L::channels> sumProducts(Size size, Source<T, L> first, Sourc
 }
 
 template <class L, class T>
-kuvStatus dotProduct(const T* pSrc1, ptrdiff_t src1Step, const T* pSrc2, ptrdiff_t src2Step, Size roiSize, double* pDp) {
+kuvStatus dotProduct(const T* pSrc1, ptrdiff_t src1Step, const T* pSrc2, ptrdiff_t src2Step, Size roiSize,
+                     double* pDp) {
   const kuvStatus step = src1Step == 0 || src2Step == 0 ? kuvStatusBadSize : kuvStatusOk;
   if (kuvStatus error = firstError(pointers(pSrc1, pSrc2, pDp), size(roiSize), step)) return error;
   using All = Layout<L::channels>;

@@ -1,110 +1,129 @@
-// The universal image quality index: the loss of correlation, the change of brightness and the change of contrast between
-// two images, as one number for each channel.
-#include <array>
+// The universal image quality index: the loss of correlation, the change of brightness and the change of contrast
+// between two images, as one number for each channel.
 #include <bit>
 #include <cmath>
 
+#include "frame/elements.h"
+#include "frame/fold.h"
 #include "kuvi/similarity.h"
 #include "kuvi/stats.h"
-#include "frame/image.h"
 
 namespace kuvi {
 namespace {
 
-// --- Sums over a row of floats, in single precision. The order of the additions is part of the result.
+// A row's deviations from the means, multiplied and squared, in single precision. The order of the additions is part of
+// the result: sixteen pixels in turn go to sums of their own, squares to those of eight pixels.
+template <class T, class L>
+struct RowSums : Unlimited {
+  static constexpr int C = L::channels, length = 16 * C;
+  static constexpr Rest rest = Rest::zeros;
+  static constexpr int repeated = C == 3 ? 3 : 1;  // registers that begin with another channel
+  using Means = Wide<f32x4, repeated>;
+  using Group = Lanes<T, length>;
 
-template <int N>
-f32x4 first(const float* p) { return loadFirst<N>(reinterpret_cast<const uint8_t*>(p)); }
+  Means means1, means2;
+  Wide<f32x4, 4 * C> products{};
+  Wide<f32x4, 2 * C> squares1{}, squares2{};
 
-float sumOfProducts(const float* a, const float* b, ptrdiff_t n) {
-  f32x4 sums[4] = {};
-  ptrdiff_t i = 0;
-  for (; i + 16 <= n; i += 16)
-    for (int r = 0; r < 4; ++r) sums[r] += first<4>(a + i + 4 * r) * first<4>(b + i + 4 * r);
-  for (; i + 2 <= n; i += 2) sums[0] += first<2>(a + i) * first<2>(b + i);
-  if (i < n) sums[0][n < 16 ? 1 : 0] += a[i] * b[i];
-  const f32x4 sum = (sums[0] + sums[1]) + (sums[2] + sums[3]);
-  return (sum[1] + sum[3]) + (sum[0] + sum[2]);
-}
+  static auto deviations(const Group& group, const Means& means) {
+    auto x = floats(group);
+    for (int r = 0; r < 4 * C; ++r) x[r] -= means[r % repeated];
+    return x;
+  }
+  void add(const Group& first, const Group& second) {
+    const auto a = deviations(first, means1), b = deviations(second, means2);
+    for (int r = 0; r < 4 * C; ++r) {
+      products[r] += a[r] * b[r];
+      squares1[r % (2 * C)] += a[r] * a[r];
+      squares2[r % (2 * C)] += b[r] * b[r];
+    }
+  }
 
-float sumOfSquares(const float* a, ptrdiff_t n) {
-  f32x4 even{}, odd{};
-  ptrdiff_t i = 0;
-  const auto take = [&]<int N>(std::integral_constant<int, N>, f32x4& sums) {
-    const f32x4 x = first<N>(a + i);
-    sums += x * x;
-    i += N;
-  };
-  constexpr std::integral_constant<int, 1> one;
-  constexpr std::integral_constant<int, 2> two;
-  constexpr std::integral_constant<int, 4> four;
-  while (i + 8 <= n) take(four, even), take(four, odd);
-  if (i + 4 <= n) take(four, even);
-  if (i + 2 <= n) take(two, even);
-  if (i < n) take(one, even);
-  const f32x4 sum = even + odd;
-  return (sum[1] + sum[3]) + (sum[0] + sum[2]);
-}
-
-// --- The index.
-
-struct Deviations {
-  float both = 0, first = 0, second = 0;
-
-  void addRow(const float* a, const float* b, ptrdiff_t width) {
-    // The norms of the rows are floats, too.
-    const auto square = [&](const float* row) {
-      const float norm = static_cast<float>(std::sqrt(double(sumOfSquares(row, width))));
-      return norm * norm;
+  // The pixels behind the last sixteen: products go to the first two sums by turns, squares to the first ones in runs
+  // of eight, four, two and one.
+  void addRest(const Group& first, const Group& second, int pixels, bool isWholeRow) {
+    const auto a = deviations(first, means1), b = deviations(second, means2);
+    const auto add = [](auto& sums, int to, const auto& x, const auto& y, int from) {
+      for (int c = 0; c < C; ++c, ++to, ++from) sums[to / 4][to % 4] += x[from / 4][from % 4] * y[from / 4][from % 4];
     };
-    both += sumOfProducts(a, b, width);
-    first += square(a);
-    second += square(b);
+    for (int i = 0; i < pixels; ++i) {
+      // A last one without a partner joins the second sum if the row has no sixteen pixels.
+      const bool toSecond = i % 2 == 1 || (isWholeRow && i + 1 == pixels);
+      add(products, toSecond ? C : 0, a, b, i * C);
+    }
+    int i = 0;
+    for (int run : {8, 4, 2, 1})
+      for (int k = 0; k < (pixels & run); ++k, ++i) {
+        add(squares1, k * C, a, a, i * C);
+        add(squares2, k * C, b, b, i * C);
+      }
   }
 };
 
-// The written channels of a row, one behind the other at `channels`, less their means.
 template <class T, class L>
-void centre(const uint8_t* row, ptrdiff_t width, const double* means, float* channels, ptrdiff_t room) {
-  for (int c = 0; c < L::written; ++c) {
-    const float mean = static_cast<float>(means[c]);
-    for (ptrdiff_t x = 0; x < width; ++x)
-      channels[c * room + x] = load<T>(row + (x * L::channels + c) * sizeof(T)) - mean;
-  }
+RowSums<T, L> sumRow(const RowSums<T, L>& noSums, const uint8_t* first, const uint8_t* second, int width) {
+  const int rest = width % 16, whole = width - rest;
+  RowSums<T, L> sums = foldImage({whole, 1}, noSums, Source<T, L>(first, 0), Source<T, L>(second, 0));
+  const auto last = [&](const uint8_t* row) {
+    const LastGroup<T, sums.length, Rest::zeros> group(row + L::elements(whole) * sizeof(T), L::elements(rest));
+    return load<typename RowSums<T, L>::Group>(group.bytes);
+  };
+  if (rest > 0) sums.addRest(last(first), last(second), rest, whole == 0);
+  return sums;
 }
 
-// Floats in a row of the buffer for one channel.
-ptrdiff_t roomFor(ptrdiff_t width) { return (width + 15) / 16 * 16; }
+// The sum of channel c over the eight or sixteen pixels in `sums`.
+template <int C, int K>
+float joined(const Wide<f32x4, K>& sums, int c) {
+  const auto sum = [&](int pixel) { return sums[(pixel * C + c) / 4][(pixel * C + c) % 4]; };
+  const auto everyFourth = [&](int pixel) {
+    if constexpr (K == 2 * C) return sum(pixel) + sum(pixel + 4);
+    else return (sum(pixel) + sum(pixel + 4)) + (sum(pixel + 8) + sum(pixel + 12));
+  };
+  return (everyFourth(1) + everyFourth(3)) + (everyFourth(0) + everyFourth(2));
+}
 
-// The means of AC4 are those of C4, of which one is not used.
+// The means of AC4 are those of C4, of which one is not used. Nor is the buffer: a row's deviations need no room.
 template <class L, class T, class... Hint>
-kuvStatus qualityIndex(kuvStatus (*mean)(const T*, int32_t, kuviSize, double*, Hint...), const T* pSrc1, int32_t src1Step,
-                       const T* pSrc2, int32_t src2Step, kuviSize roiSize, float* pQualityIndex, uint8_t* pBuffer) {
+kuvStatus qualityIndex(kuvStatus (*mean)(const T*, int32_t, kuviSize, double*, Hint...), const T* pSrc1,
+                       int32_t src1Step, const T* pSrc2, int32_t src2Step, kuviSize roiSize, float* pQualityIndex,
+                       const uint8_t* pBuffer) {
   if (kuvStatus error = firstError(pointers(pSrc1, pSrc2, pQualityIndex, pBuffer), size(roiSize),
                                    steps(src1Step, src2Step)))
     return error;
-  double means1[L::channels], means2[L::channels];
+  constexpr int C = L::channels;
+  double means1[C], means2[C];
   mean(pSrc1, src1Step, roiSize, means1, Hint(kuvHintFast)...);
   mean(pSrc2, src2Step, roiSize, means2, Hint(kuvHintFast)...);
+  RowSums<T, L> noSums;
+  for (int k = 0; k < 4 * noSums.repeated; ++k) {
+    noSums.means1[k / 4][k % 4] = static_cast<float>(means1[k % C]);
+    noSums.means2[k / 4][k % 4] = static_cast<float>(means2[k % C]);
+  }
 
-  const ptrdiff_t room = roomFor(roiSize.width);
-  float* const first = reinterpret_cast<float*>((reinterpret_cast<uintptr_t>(pBuffer) + 63) / 64 * 64);
-  float* const second = first + L::written * room;
-  Deviations deviations[L::written];
+  float products[L::written] = {}, squares1[L::written] = {}, squares2[L::written] = {};
   for (int y = 0; y < roiSize.height; ++y) {
-    centre<T, L>(Source<T>(pSrc1, src1Step).row(y), roiSize.width, means1, first, room);
-    centre<T, L>(Source<T>(pSrc2, src2Step).row(y), roiSize.width, means2, second, room);
-    for (int c = 0; c < L::written; ++c) deviations[c].addRow(first + c * room, second + c * room, roiSize.width);
+    const auto row = sumRow(noSums, Source<T>(pSrc1, src1Step).row(y), Source<T>(pSrc2, src2Step).row(y),
+                            roiSize.width);
+    for (int c = 0; c < L::written; ++c) {
+      // A row's squares count as the square of their root, which is rounded.
+      const auto square = [&](const auto& squares) {
+        const float root = static_cast<float>(std::sqrt(double(joined<C>(squares, c))));
+        return root * root;
+      };
+      products[c] += joined<C>(row.products, c);
+      squares1[c] += square(row.squares1);
+      squares2[c] += square(row.squares2);
+    }
   }
 
   kuvStatus status = kuvStatusOk;
   for (int c = 0; c < L::written; ++c) {
-    const Deviations& d = deviations[c];
     const double m1 = means1[c], m2 = means2[c];
-    const double divisor = double(d.first + d.second) * (m1 * m1 + m2 * m2);
+    const double divisor = double(squares1[c] + squares2[c]) * (m1 * m1 + m2 * m2);
     if (divisor >= 0x1p-23) {
       // One channel rounds in another order than several.
-      const double dividend = L::channels == 1 ? m1 * m2 * double(4 * d.both) : double(d.both) * 4 * m1 * m2;
+      const double dividend = C == 1 ? m1 * m2 * double(4 * products[c]) : double(products[c]) * 4 * m1 * m2;
       pQualityIndex[c] = static_cast<float>(dividend / divisor);
     } else {
       pQualityIndex[c] = std::bit_cast<float>(0xFFC00000);
@@ -119,7 +138,7 @@ kuvStatus qualityIndex(kuvStatus (*mean)(const T*, int32_t, kuviSize, double*, H
 
 using namespace kuvi;
 
-// Callers know these sizes, which have room for the channels of integers as well.
+// Callers know these sizes: two rows of floats for each channel and, of integers, one of their own type.
 kuvStatus kuviQualityIndexGetBufferSize(kuviDataType dataType, kuviChannelCode channels, kuviSize roiSize,
                                         int32_t* pBufferSize) {
   if (kuvStatus error = firstError(pointers(pBufferSize), size(roiSize))) return error;
@@ -127,7 +146,7 @@ kuvStatus kuviQualityIndexGetBufferSize(kuviDataType dataType, kuviChannelCode c
   if (elementSize == 0 && dataType != kuvDataType32f) return kuvStatusBadDataType;
   if (channels != kuvChannelsC1 && channels != kuvChannelsC3 && channels != kuvChannelsAC4) return kuvStatusBadChannel;
   const int bytesPerPixel = channels == kuvChannelsC1 ? 8 : 3 * (8 + elementSize);
-  const int64_t bytes = bytesPerPixel * roomFor(roiSize.width) + 64;
+  const int64_t bytes = bytesPerPixel * ((int64_t(roiSize.width) + 15) / 16 * 16) + 64;
   if (bytes > INT32_MAX) return kuvStatusBadSize;
   *pBufferSize = static_cast<int32_t>(bytes);
   return kuvStatusOk;
