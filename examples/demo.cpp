@@ -18,6 +18,7 @@ int main(int argc, char** argv) {
   lookupTables(sheet);
   statistics(sheet);
   histogram(sheet);
+  similarity(sheet);
   logic(sheet);
   sheet.save(file);
   std::printf("%s\nThe pictures are in %s\n", kuviGetLibVersion()->libName, std::filesystem::absolute(file).c_str());

@@ -53,4 +53,5 @@ void alpha(Sheet& sheet);
 void lookupTables(Sheet& sheet);
 void statistics(Sheet& sheet);
 void histogram(Sheet& sheet);
+void similarity(Sheet& sheet);
 void logic(Sheet& sheet);
