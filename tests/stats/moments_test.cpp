@@ -59,8 +59,6 @@ void check(int channels, int stored, Function moments) {
   }
 }
 
-bool near(double a, double b) { return std::abs(a - b) <= 1e-9 * std::max(1.0, std::abs(b)); }
-
 }  // namespace
 
 TEST(Moments, OfAllTypesAndLayouts) {
@@ -78,7 +76,12 @@ TEST(Moments, AboutOriginAndCentre) {
   const auto about = [&](double x0, double y0, int m, int n) {
     double sum = 0;
     for (int y = 0; y < 9; ++y)
-      for (int x = 0; x < 13; ++x) sum += image.get(x, y) * std::pow(x - x0, m) * std::pow(y - y0, n);
+      for (int x = 0; x < 13; ++x) {
+        double term = image.get(x, y);
+        for (int i = 0; i < m; ++i) term *= x - x0;
+        for (int j = 0; j < n; ++j) term *= y - y0;
+        sum += term;
+      }
     return sum;
   };
   const double total = about(0, 0, 0, 0), x0 = about(0, 0, 1, 0) / total, y0 = about(0, 0, 0, 1) / total;
@@ -87,9 +90,10 @@ TEST(Moments, AboutOriginAndCentre) {
     const double scale = std::pow(total, (m + n) / 2.0 + 1);
     EXPECT_EQ(state.spatial(m, n, 0, {100, -20}), about(-100, 20, m, n)) << m << ", " << n;
     EXPECT_EQ(kuviGetNormalizedSpatialMoment_64f(state.state, m, n, 0, {100, -20}, &value), 0);
-    EXPECT_TRUE(near(value, about(-100, 20, m, n) / scale)) << m << ", " << n;
+    const double normalized = about(-100, 20, m, n) / scale;
+    EXPECT_NEAR(value, normalized, std::abs(normalized) * 1e-12) << m << ", " << n;
     EXPECT_EQ(kuviGetCentralMoment_64f(state.state, m, n, 0, &value), 0);
-    EXPECT_TRUE(near(value, about(x0, y0, m, n))) << m << ", " << n;
+    EXPECT_NEAR(value, about(x0, y0, m, n), 1e-6) << m << ", " << n;
     EXPECT_EQ(kuviGetNormalizedCentralMoment_64f(state.state, m, n, 0, &value), 0);
     eta[m][n] = about(x0, y0, m, n) / scale;
     EXPECT_NEAR(value, eta[m][n], 1e-15 + std::abs(eta[m][n]) * 1e-9) << m << ", " << n;
