@@ -5,29 +5,28 @@
 namespace kuvi {
 namespace {
 
-struct Sum {
+struct Add {
   static constexpr bool isSum = true;
-  template <class V> static auto exact(V first, V second, int sign) {
-    if constexpr (!std::is_same_v<V, u16x8>) return weightedSum(first, sign, second, 1);
-    else {
-      const auto a = widen(first), b = widen(second);
-      return sign > 0 ? Wide<i32x4, 2>{{b[0] + a[0], b[1] + a[1]}} : Wide<i32x4, 2>{{b[0] - a[0], b[1] - a[1]}};
-    }
-  }
-};
-
-struct Add : Sum {
   template <class T> static constexpr int zeroFrom = std::is_signed_v<T> ? 17 : sizeof(T) == 1 ? 10 : 18;
+
   template <class V> static V apply(V first, V second) { return addSaturated(second, first); }
   static f32x4 apply(f32x4 first, f32x4 second) { return second + first; }
-  template <class V> static auto exact(V first, V second) { return Sum::exact(first, second, 1); }
+
+  template <class V> static auto exact(V first, V second) { return weightedSum(first, 1, second, 1); }
+  static Wide<i32x4, 2> exact(u16x8 first, u16x8 second) { return widen(first) + widen(second); }
 };
 
-struct Sub : Sum {
+struct Sub {
+  static constexpr bool isSum = true;
   template <class T> static constexpr int zeroFrom = sizeof(T) == 1 ? 9 : 17;
+
   template <class V> static V apply(V first, V second) { return subSaturated(second, first); }
   static f32x4 apply(f32x4 first, f32x4 second) { return second - first; }
-  template <class V> static auto exact(V first, V second) { return Sum::exact(first, second, -1); }
+
+  // Unsigned results are not below 0, whatever the factor.
+  static Wide<i16x8, 2> exact(u8x16 first, u8x16 second) { return widen(subSaturated(second, first)); }
+  static u16x8 exact(u16x8 first, u16x8 second) { return subSaturated(second, first); }
+  static Wide<i32x4, 2> exact(i16x8 first, i16x8 second) { return weightedSum(first, -1, second, 1); }
 };
 
 }  // namespace

@@ -3,7 +3,7 @@
 //
 // An operation `Op` has, for blocks of both operands,
 //   Op::apply(first, second)   the result in the operands' own type, saturated,
-//   Op::exact(first, second)   the exact result of integers, in lanes twice as wide,
+//   Op::exact(first, second)   the exact result of integers, in lanes twice as wide if it needs them,
 //   Op::zeroFrom<T>            the first scale factor that leaves 0 of every result, and
 //   Op::isSum                  whether it adds or subtracts.
 #pragma once
@@ -16,28 +16,37 @@
 namespace kuvi {
 
 // In place, alpha takes part in a sum of floats with a 0, which makes its -0 a 0.
-template <class Op, bool inPlace, class L, class First>
+template <class Op, class L, class T>
+constexpr bool hasAlphaInPlace = Op::isSum && std::is_same_v<T, float> && std::is_same_v<L, AC4>;
+
+template <class Op, bool withAlpha, class L, class First>
 void combine(Size size, const First& first, const Source<float, L>& second, const Target<float, L>& target) {
-  constexpr bool withAlpha = inPlace && Op::isSum && L::written < L::channels;
-  mapImage(size, [](f32x4 a, f32x4 b) {
+  mapImage(size, Light{[](f32x4 a, f32x4 b) {
     if constexpr (withAlpha) a = select(as<u8x16>(i32x4{-1, -1, -1, 0}), a, f32x4{});
     return Op::apply(a, b);
-  }, Target<float, std::conditional_t<withAlpha, C4, L>>(target.data, target.step), first, second);
+  }}, Target<float, std::conditional_t<withAlpha, C4, L>>(target.data, target.step), first, second);
 }
 
 template <class Op, bool, class L, class T, class First>
 void combine(Size size, const First& first, const Source<T, L>& second, const Target<T, L>& target, int scaleFactor) {
   using V = Vec<T>;
+  const auto shiftDown = [&](auto scale) {
+    mapImage(size, [scale](V a, V b) {
+      const auto x = Op::exact(a, b);
+      using Signed = std::decay_t<decltype(widen(a)[0])>;
+      if constexpr (sizeof x == sizeof a) return scale(x);
+      else return narrow<V>(as<Signed>(scale(x[0])), as<Signed>(scale(x[1])));
+    }, target, first, second);
+  };
   if (scaleFactor >= Op::template zeroFrom<T>) {
     const T zeros[4] = {};
     mapImage(size, [](V zero) { return zero; }, target, Constant<T, L>(zeros));
+  } else if (scaleFactor > 16 && Op::template zeroFrom<T> > 32) {
+    if constexpr (Op::template zeroFrom<T> > 32) shiftDown(ScaledFarDown{scaleFactor});
   } else if (scaleFactor > 0) {
-    mapImage(size, [scale = ScaledDown{scaleFactor}](V a, V b) {
-      const auto x = Op::exact(a, b);
-      return narrow<V>(scale(x[0]), scale(x[1]));
-    }, target, first, second);
+    shiftDown(ScaledDown{scaleFactor});
   } else if (scaleFactor == 0) {
-    mapImage(size, [](V a, V b) { return Op::apply(a, b); }, target, first, second);
+    mapImage(size, Light{[](V a, V b) { return Op::apply(a, b); }}, target, first, second);
   } else {
     mapImage(size, [scale = ScaledUp(scaleFactor)](V a, V b) { return scale(Op::apply(a, b)); }, target, first, second);
   }
@@ -55,8 +64,9 @@ kuvStatus combineImages(const T* pSrc1, ptrdiff_t src1Step, const T* pSrc2, ptrd
 
   using Row = std::conditional_t<elements, C1, L>;
   roiSize.width *= L::channels / Row::channels;
-  combine<Op, inPlace>(roiSize, Source<T, Row>(pSrc1, src1Step), Source<T, Row>(pSrc2, src2Step),
-                       Target<T, Row>(pDst, dstStep), scaleFactor...);
+  combine<Op, inPlace && hasAlphaInPlace<Op, L, T>>(
+      roiSize, Source<T, Row>(pSrc1, src1Step), Source<T, Row>(pSrc2, src2Step), Target<T, Row>(pDst, dstStep),
+      scaleFactor...);
   return kuvStatusOk;
 }
 
@@ -64,8 +74,8 @@ template <class Op, bool inPlace, class L, class T, class... Scale>
 kuvStatus combineConstant(const T* pSrc, ptrdiff_t srcStep, const T* pValue, T* pDst, ptrdiff_t dstStep, Size roiSize,
                           Scale... scaleFactor) {
   if (kuvStatus error = firstError(pointers(pSrc, pValue, pDst), size(roiSize))) return error;
-  combine<Op, inPlace>(roiSize, Constant<T, L>(pValue), Source<T, L>(pSrc, srcStep), Target<T, L>(pDst, dstStep),
-                       scaleFactor...);
+  combine<Op, inPlace && hasAlphaInPlace<Op, L, T>>(
+      roiSize, Constant<T, L>(pValue), Source<T, L>(pSrc, srcStep), Target<T, L>(pDst, dstStep), scaleFactor...);
   return kuvStatusOk;
 }
 

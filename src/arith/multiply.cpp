@@ -1,5 +1,6 @@
 // Products of two images, and of an image and a constant.
 #include "arith/combine.h"
+#include "frame/elements.h"
 
 namespace kuvi {
 namespace {
@@ -10,16 +11,10 @@ struct Mul {
 
   static auto exact(auto first, auto second) { return product(first, second); }
 
-  static u8x16 apply(u8x16 first, u8x16 second) {
-    const auto x = eachRegister([](u16x8 v) { return as<i16x8>(min(v, splat<u16x8>(255))); }, product(first, second));
-    return narrow<u8x16>(x[0], x[1]);
-  }
+  static u8x16 apply(u8x16 first, u8x16 second) { return saturated<uint8_t>(product(first, second)); }
+  static i16x8 apply(i16x8 first, i16x8 second) { return saturated<int16_t>(product(first, second)); }
   static u16x8 apply(u16x8 first, u16x8 second) {
     return first * second | as<u16x8>(multiplyHigh(first, second) != 0);
-  }
-  static i16x8 apply(i16x8 first, i16x8 second) {
-    const auto x = product(first, second);
-    return narrow<i16x8>(x[0], x[1]);
   }
   static f32x4 apply(f32x4 first, f32x4 second) { return second * first; }
 };

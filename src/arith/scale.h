@@ -7,25 +7,31 @@
 
 namespace kuvi {
 
-// Positive factors take exact results, in lanes twice as wide as the type's, and leave them for `narrow`, which
-// saturates. A half is lifted only if the result below it is odd. The shift is at most the lane's width.
+// Positive factors take exact results. A half is lifted only if the result below it is odd.
 struct ScaledDown {
   int shift;
 
-  // Signed lanes have room for the lift.
-  template <class V> V operator()(V x) const {
-    return shiftRight(x + splat<V>((1 << (shift - 1)) - 1) + (shiftRight(x, shift) & 1), shift);
+  // Lanes with room for the lift.
+  template <class V> V operator()(V x) const { return shiftRight(lowered(x) + splat<V>(1 << (shift - 1)), shift); }
+
+  // In 16 bits a multiplication by a fraction rounds halves up at once, if the lane is signed; if it may be full, an
+  // average does, which has a bit more than the lane.
+  i16x8 operator()(i16x8 x) const { return multiplyRounded(lowered(x), splat<i16x8>(1 << (15 - shift))); }
+  u16x8 operator()(u16x8 x) const {
+    const u16x8 lowered = subSaturated(x, ~shiftRight(x, shift) & 1);
+    return shiftRight(average(lowered, splat<u16x8>((1 << (shift - 1)) - 1)), shift - 1);
   }
-  // Unsigned lanes may be full: what would be added to lift a half is taken off where it stays, and the half itself is
-  // added by an average, which has a bit more than the lane.
-  i16x8 operator()(u16x8 x) const {
-    const u16x8 lifted = subSaturated(x, ~shiftRight(x, shift) & 1);
-    return as<i16x8>(shiftRight(average(lifted, splat<u16x8>((1 << (shift - 1)) - 1)), shift - 1));
-  }
-  i32x4 operator()(u32x4 x) const {
-    const u32x4 lifted = max(x, splat<u32x4>(1)) - (~shiftRight(x, shift) & 1);
-    return as<i32x4>((shiftRight(lifted, shift - 1) + 1) >> 1);
-  }
+
+ private:
+  // 1 less where the result below is even: then all halves may be rounded up.
+  template <class V> V lowered(V x) const { return x + as<V>((x & splat<V>(1 << shift)) == 0); }
+};
+
+// The same for shifts of more than 16, where the lift might not fit 32 bits. The lowest byte only says whether there is
+// anything below the half, so it can go into the next one.
+struct ScaledFarDown {
+  int shift;
+  u32x4 operator()(u32x4 x) const { return ScaledDown{shift - 8}((x >> 8) | (x & 0xFF)); }
 };
 
 // Negative factors take results that have the type already: what was cut then is beyond the range afterwards as well.

@@ -122,9 +122,10 @@ template <class Op> constexpr bool isLight<Light<Op>> = true;
 
 // Computes a row of n elements. The last block overlaps the one before it. It is computed first, from sources that
 // an in-place call has not yet overwritten, and stored last; so `op` needs no second form for the row's end.
-// All that `op` calls is inlined: its blocks stay in registers.
+// All that `op` calls is inlined: its blocks stay in registers. So do the constants and what `op` holds: they come by
+// value, out of reach of the loop's stores.
 template <int N, class Op, class Out, class... In>
-[[gnu::flatten]] inline void mapRow(ptrdiff_t n, Op& op, const Out& out, const In&... in) {
+[[gnu::flatten]] inline void mapRow(ptrdiff_t n, Op op, Out out, In... in) {
   constexpr int period = std::max({Out::period, In::period...});
   if (n < N) return out.template storeShort<N>(n, op(in.template loadShort<N>(n)...));
 
@@ -134,7 +135,7 @@ template <int N, class Op, class Out, class... In>
     out.template store<N>(i, phase, op(in.template load<N>(i, phase)...));
   };
   ptrdiff_t i = 0;
-  if constexpr (isLight<std::remove_const_t<Op>> && period == 1) {
+  if constexpr (isLight<Op> && period == 1) {
     for (; i + 3 * N < last; i += 4 * N) {
       block(i, 0);
       block(i + N, 0);
@@ -180,7 +181,7 @@ RowWriter<T, L> writer(const Target<T, L>& image, ptrdiff_t y) { return {image.r
 
 // N, the elements of a block, follows from the element types unless the operation needs another.
 template <int N = 0, class Op, class Out, class... In>
-inline void mapImage(Size size, Op&& op, const Out& out, const In&... in) {
+inline void mapImage(Size size, const Op& op, const Out& out, const In&... in) {
   constexpr int length = N ? N : blockLength<typename Out::Element, typename In::Element...>;
   if (out.joined(size.width) && (in.joined(size.width) && ...)) size = {size.width * size.height, 1};
   for (ptrdiff_t y = 0; y < size.height; ++y)

@@ -172,6 +172,9 @@ inline i32x4 max(i32x4 a, i32x4 b) { return (i32x4)_mm_max_epi32((__m128i)a, (__
 
 // Products of 16 bits, those of neighbours added.
 inline i32x4 multiplyPairs(i16x8 a, i16x8 b) { return (i32x4)_mm_madd_epi16((__m128i)a, (__m128i)b); }
+// a * b / 2^15, halves rounded up.
+inline i16x8 multiplyRounded(i16x8 a, i16x8 b) { return (i16x8)_mm_mulhrs_epi16((__m128i)a, (__m128i)b); }
+
 // The upper half of each product.
 inline u16x8 multiplyHigh(u16x8 a, u16x8 b) { return (u16x8)_mm_mulhi_epu16((__m128i)a, (__m128i)b); }
 inline i16x8 multiplyHigh(i16x8 a, i16x8 b) { return (i16x8)_mm_mulhi_epi16((__m128i)a, (__m128i)b); }
