@@ -8,152 +8,124 @@
 namespace kuvi {
 namespace {
 
-// --- Integers, compared at 16 places side by side. `add` takes some pixels of a row of the template, and the image's
-// row from the first place on, of which it reads only what these pixels meet.
-
-constexpr int places = 16;
-
-// The processor compares four bytes of the template at eight places at once.
-struct ByteSums {
-  using Lane = uint16_t;
-  static constexpr ptrdiff_t capacity = UINT16_MAX / UINT8_MAX;
-  Lanes<Lane, places> lanes{};
-
-  void add(const uint8_t* src, const uint8_t* tpl, ptrdiff_t pixels) {
-    ptrdiff_t i = 0;
-    for (; i + 4 <= pixels; i += 4) {
-      const __m128i four = _mm_cvtsi32_si128(load<int32_t>(tpl + i));
-      const __m128i left = load<__m128i>(src + i), right = _mm_srli_si128(load<__m128i>(src + i + 3), 5);
-      lanes[0] += (u16x8)_mm_mpsadbw_epu8(left, four, 0);
-      lanes[1] += (u16x8)_mm_mpsadbw_epu8(right, four, 0);
-    }
-    for (; i < pixels; ++i) {
-      const auto differences = widen(magnitude(load<u8x16>(src + i), splat<u8x16>(tpl[i])));
-      for (int r = 0; r < 2; ++r) lanes[r] += as<u16x8>(differences[r]);
-    }
+// A sum is formed for N places side by side at once, which share what is loaded of the template. Calls
+// sum(image from the first of them on, N), whose result begins with N elements of the destination.
+template <class T, class D, class Sum>
+void sumEverywhere(const Source<T>& image, const Target<D>& target, Size size, Sum sum) {
+  for (ptrdiff_t y = 0; y < size.height; ++y) {
+    const auto place = [&]<int N>(ptrdiff_t x, std::integral_constant<int, N> n) {
+      const auto results = sum(Source<T>(image.row(y) + x * sizeof(T), image.step), n);
+      std::memcpy(target.row(y) + x * sizeof(D), &results, N * sizeof(D));
+    };
+    ptrdiff_t x = 0;
+    for (; x + 4 <= size.width; x += 4) place(x, std::integral_constant<int, 4>());
+    for (; x < size.width; ++x) place(x, std::integral_constant<int, 1>());
   }
-};
-
-template <class T>
-struct WordSums {
-  using Lane = uint32_t;
-  static constexpr ptrdiff_t capacity = UINT32_MAX / UINT16_MAX;
-  Lanes<Lane, places> lanes{};
-
-  void add(const uint8_t* src, const uint8_t* tpl, ptrdiff_t pixels) {
-    for (ptrdiff_t i = 0; i < pixels; ++i) {
-      const auto pixel = splat<Vec<T>>(load<T>(tpl + i * sizeof(T)));
-      for (int r = 0; r < 4; r += 2) {
-        const auto differences = widen(magnitude(load<Vec<T>>(src + i * sizeof(T) + 8 * r), pixel));
-        lanes[r] += as<u32x4>(differences[0]);
-        lanes[r + 1] += as<u32x4>(differences[1]);
-      }
-    }
-  }
-};
-
-// The sums at the first `count` places of the image, 16 at most.
-template <class Total, class T>
-std::array<Total, places> sumDifferences(const Source<T>& image, const Source<T>& tpl, Size tplSize,
-                                            ptrdiff_t count) {
-  using Sums = std::conditional_t<sizeof(T) == 1, ByteSums, WordSums<T>>;
-  constexpr ptrdiff_t most = 256;  // pixels of the template that are added at once
-  uint8_t copy[(most + places) * sizeof(T)];
-  std::array<Total, places> totals{};
-  Sums sums;
-  ptrdiff_t room = Sums::capacity;
-  const auto flush = [&] {
-    typename Sums::Lane lanes[places];
-    std::memcpy(lanes, &sums.lanes, sizeof lanes);
-    for (int k = 0; k < places; ++k) totals[k] += lanes[k];
-    sums = {};
-    room = Sums::capacity;
-  };
-  for (ptrdiff_t y = 0; y < tplSize.height; ++y)
-    for (ptrdiff_t x = 0; x < tplSize.width; x += most) {
-      const ptrdiff_t pixels = std::min(most, tplSize.width - x);
-      if (room < pixels) flush();
-      room -= pixels;
-      const uint8_t* src = image.row(y) + x * sizeof(T);
-      // The row ends where the last place does.
-      if (count < places) src = static_cast<uint8_t*>(std::memcpy(copy, src, (pixels + count - 1) * sizeof(T)));
-      sums.add(src, tpl.row(y) + x * sizeof(T), pixels);
-    }
-  flush();
-  return totals;
 }
+
+// --- Integers, whose sums are exact.
+
+struct ByteSum {
+  u64x2 sums{};
+  void add(u8x16 a, u8x16 b) { sums += (u64x2)_mm_sad_epu8((__m128i)a, (__m128i)b); }
+  uint64_t total() const { return sums[0] + sums[1]; }
+};
+
+// The processor adds bytes only: all of them once, and the upper ones another 255 times.
+template <class T>
+struct WordSum {
+  u64x2 all{}, upper{};
+  void add(u8x16 a, u8x16 b) {
+    const u16x8 differences = magnitude(as<Vec<T>>(a), as<Vec<T>>(b));
+    all += sumOfEights(as<u8x16>(differences));
+    upper += sumOfEights(as<u8x16>(differences >> 8));
+  }
+  uint64_t total() const { return all[0] + all[1] + 255 * (upper[0] + upper[1]); }
+};
+
+// The template's rows are compared 16 bytes at a time. These load the n bytes behind the last sixteen, with zeros
+// beside them, and nothing beyond the row.
+struct EndOfLongRow {
+  ptrdiff_t n;
+  u8x16 mask = (u8x16)(u8x16{0, 1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13, 14, 15} >= splat<u8x16>(16 - n));
+  u8x16 operator()(const uint8_t* p) const { return load<u8x16>(p + n - 16) & mask; }
+};
+struct ShortRow {
+  ptrdiff_t n;
+  u8x16 operator()(const uint8_t* p) const {
+    const auto end = [&](auto word) { return uint64_t(load<decltype(word)>(p + n - sizeof word)); };
+    if (n > 8) return (u8x16)u64x2{load<uint64_t>(p), end(uint64_t()) >> 8 * (16 - n)};
+    if (n > 4) return (u8x16)u64x2{load<uint32_t>(p) | end(uint32_t()) << 8 * (n - 4), 0};
+    return (u8x16)u64x2{p[0] | uint64_t(p[n / 2]) << 8 * (n / 2) | end(uint8_t()) << 8 * (n - 1), 0};
+  }
+};
+template <class Word>
+struct RowOf {
+  u8x16 operator()(const uint8_t* p) const { return (u8x16)u64x2{load<Word>(p), 0}; }
+};
 
 // Halves go to the even neighbour.
-template <class Total>
-int32_t scaled(Total sum, int shift) {
-  if (shift > 0) sum = (sum + (Total(1) << (shift - 1)) - 1 + (sum >> shift & 1)) >> shift;
-  return static_cast<int32_t>(std::min<Total>(sum, INT32_MAX));
+int32_t scaled(uint64_t sum, int shift) {
+  if (shift > 0) sum = (sum + (uint64_t(1) << (shift - 1)) - 1 + (sum >> shift & 1)) >> shift;
+  return static_cast<int32_t>(std::min<uint64_t>(sum, INT32_MAX));
 }
 
-template <class Total, class T>
-void compareIntegers(const Source<T>& image, const Source<T>& tpl, Size tplSize, const Target<int32_t>& target,
-                     Size size, int scaleFactor) {
-  const ptrdiff_t count = std::min<ptrdiff_t>(places, size.width);
-  for (ptrdiff_t y = 0; y < size.height; ++y)
-    for (ptrdiff_t x = 0; x < size.width; x += count) {
-      // The last places of a row are compared together with some before them.
-      const ptrdiff_t first = std::min(x, size.width - count);
-      const Source<T> from(image.row(y) + first * sizeof(T), image.step);
-      const auto sums = sumDifferences<Total>(from, tpl, tplSize, count);
-      int32_t results[places];
-      for (int k = 0; k < places; ++k) results[k] = scaled(sums[k], scaleFactor % 32);
-      std::memcpy(target.row(y) + first * sizeof(int32_t), results, count * sizeof(int32_t));
-    }
-}
-
-// Most templates are so small that 32 bits hold their sums, which is faster.
 template <class T>
 void compare(const Source<T>& image, const Source<T>& tpl, Size tplSize, const Target<int32_t>& target, Size size,
              int scaleFactor) {
-  const bool isSmall = tplSize.width * tplSize.height <= INT32_MAX >> 8 * sizeof(T);
-  const auto compareAll = isSmall ? compareIntegers<uint32_t, T> : compareIntegers<uint64_t, T>;
-  compareAll(image, tpl, tplSize, target, size, scaleFactor);
-}
-
-// --- Floats, compared at N places side by side. The order of the additions is part of the result. It depends on where
-// the rows of the template lie.
-
-template <int N>
-f32x4 sumDifferences(const Source<float>& image, const Source<float>& tpl, Size tplSize) {
-  f32x4 sum{};
-  for (ptrdiff_t y = 0; y < tplSize.height; ++y) {
-    const uint8_t *src = image.row(y), *row = tpl.row(y);
-    const auto difference = [&](ptrdiff_t x) {
-      return magnitude(loadFirst<N>(src + x * sizeof(float)) - load<float>(row + x * sizeof(float)));
-    };
-    const uintptr_t address = reinterpret_cast<uintptr_t>(row);
-    const ptrdiff_t head = -address % 16 / 4;  // pixels before the first multiple of 16 bytes
-    ptrdiff_t x = 0;
-    if (address % 4 == 0 && tplSize.width >= head + 4) {
-      while (x < head) sum += difference(x++);
-      f32x4 second{}, third{}, fourth{};
-      for (; x + 4 <= tplSize.width; x += 4) {
-        sum += difference(x);
-        second += difference(x + 1);
-        third += difference(x + 2);
-        fourth += difference(x + 3);
+  const ptrdiff_t bytes = tplSize.width * sizeof(T), rest = bytes % 16, whole = bytes - rest;
+  const auto compareWith = [&](auto loadRest) {
+    sumEverywhere(image, target, size, [=]<int N>(const Source<T>& from, std::integral_constant<int, N>) {
+      std::conditional_t<sizeof(T) == 1, ByteSum, WordSum<T>> sums[N];
+      for (ptrdiff_t y = 0; y < tplSize.height; ++y) {
+        const uint8_t *src = from.row(y), *row = tpl.row(y);
+        const auto add = [&](ptrdiff_t i, auto load) {
+          const u8x16 pixels = load(row + i);
+          for (int k = 0; k < N; ++k) sums[k].add(load(src + i + k * sizeof(T)), pixels);
+        };
+        for (ptrdiff_t i = 0; i < whole; i += 16) add(i, load<u8x16>);
+        if (rest > 0) add(whole, loadRest);
       }
-      sum = (sum + third) + (second + fourth);
-    }
-    while (x < tplSize.width) sum += difference(x++);
-  }
-  return sum;
+      std::array<int32_t, N> results;
+      for (int k = 0; k < N; ++k) results[k] = scaled(sums[k].total(), scaleFactor % 32);
+      return results;
+    });
+  };
+  if (whole > 0) compareWith(EndOfLongRow{rest});
+  else if (rest == 8) compareWith(RowOf<uint64_t>());
+  else if (rest == 4) compareWith(RowOf<uint32_t>());
+  else compareWith(ShortRow{rest});
 }
+
+// --- Floats. The order of the additions is part of the result. It depends on where the rows of the template lie.
 
 void compare(const Source<float>& image, const Source<float>& tpl, Size tplSize, const Target<float>& target,
              Size size) {
-  for (ptrdiff_t y = 0; y < size.height; ++y) {
-    const auto from = [&](ptrdiff_t x) { return Source<float>(image.row(y) + x * sizeof(float), image.step); };
-    uint8_t* dst = target.row(y);
-    ptrdiff_t x = 0;
-    for (; x + 4 <= size.width; x += 4) store(dst + x * sizeof(float), sumDifferences<4>(from(x), tpl, tplSize));
-    for (; x < size.width; ++x) store(dst + x * sizeof(float), sumDifferences<1>(from(x), tpl, tplSize)[0]);
-  }
+  sumEverywhere(image, target, size, [=]<int N>(const Source<float>& from, std::integral_constant<int, N>) {
+    f32x4 sum{};
+    for (ptrdiff_t y = 0; y < tplSize.height; ++y) {
+      const uint8_t *src = from.row(y), *row = tpl.row(y);
+      const auto difference = [&](ptrdiff_t x) {
+        return magnitude(loadFirst<N>(src + x * sizeof(float)) - load<float>(row + x * sizeof(float)));
+      };
+      const uintptr_t address = reinterpret_cast<uintptr_t>(row);
+      const ptrdiff_t head = -address % 16 / 4;  // pixels before the first multiple of 16 bytes
+      ptrdiff_t x = 0;
+      if (address % 4 == 0 && tplSize.width >= head + 4) {
+        while (x < head) sum += difference(x++);
+        f32x4 second{}, third{}, fourth{};
+        for (; x + 4 <= tplSize.width; x += 4) {
+          sum += difference(x);
+          second += difference(x + 1);
+          third += difference(x + 2);
+          fourth += difference(x + 3);
+        }
+        sum = (sum + third) + (second + fourth);
+      }
+      while (x < tplSize.width) sum += difference(x++);
+    }
+    return sum;
+  });
 }
 
 // --- All types.

@@ -346,7 +346,7 @@ constexpr int valid = kuvConvValid;
 template <class T, class D, class... Scale>
 void checkSad(kuvStatus (*function)(const T*, int, kuviSize, const T*, int, kuviSize, D*, int, int, Scale...)) {
   using Image = std::conditional_t<std::is_same_v<T, float>, UnevenImage, TestImage<T>>;
-  for (kuviSize tplSize : {kuviSize{1, 1}, {3, 2}, {4, 3}, {8, 8}, {13, 5}, {300, 3}})
+  for (kuviSize tplSize : {kuviSize{1, 1}, {3, 2}, {4, 3}, {6, 2}, {8, 8}, {13, 5}, {16, 2}, {300, 3}})
     for (int placesInRow : {1, 3, 5, 15, 16, 17, 50})
       for (int scaleFactor : {0, 3, 34}) {
         if (sizeof...(Scale) == 0 && scaleFactor > 0) break;
