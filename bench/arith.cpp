@@ -38,6 +38,7 @@ const bool table = [] {
   onImages("kuviAdd_16s_C1RSfs factor 1", sum(kuviAdd_16s_C1RSfs, 1, 1));
   onImages("kuviAdd_32f_C1R", sum(kuviAdd_32f_C1R, 1));
   onImages("kuviAdd_16u_C1RSfs factor 1", sum(kuviAdd_16u_C1RSfs, 1, 1));
+  onImages("kuviAdd_16s_C1RSfs factor 2", sum(kuviAdd_16s_C1RSfs, 1, 2));
   onImages("kuviSub_16s_C1RSfs factor -1", sum(kuviSub_16s_C1RSfs, 1, -1));
   onImages("kuviAddC_8u_C1RSfs factor 0", withConstant(kuviAddC_8u_C1RSfs, 1, 0));
   onImages("kuviAddC_8u_C3RSfs factor 0", withConstant(kuviAddC_8u_C3RSfs, 3, 0));

@@ -10,6 +10,7 @@ int main(int argc, char** argv) {
   sheet.add(testPicture(), "the test picture");
   copies(sheet);
   borders(sheet);
+  arithmetic(sheet);
   math(sheet);
   reorder(sheet);
   comparisons(sheet);

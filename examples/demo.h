@@ -45,6 +45,7 @@ Picture testPicture();
 
 void copies(Sheet& sheet);
 void borders(Sheet& sheet);
+void arithmetic(Sheet& sheet);
 void math(Sheet& sheet);
 void reorder(Sheet& sheet);
 void comparisons(Sheet& sheet);

@@ -14,6 +14,17 @@ struct Add {
 
   template <class V> static auto exact(V first, V second) { return weightedSum(first, 1, second, 1); }
   static Wide<i32x4, 2> exact(u16x8 first, u16x8 second) { return widen(first) + widen(second); }
+
+  // Half a sum needs no wider lanes. An odd sum has been rounded up, or down if it is signed; where that gave an odd
+  // result, its even neighbour is on the other side.
+  template <class V> static V half(V first, V second) {
+    const V rounded = average(first, second);
+    return rounded - ((first ^ second) & rounded & 1);
+  }
+  static i16x8 half(i16x8 first, i16x8 second) {
+    const i16x8 rounded = (first & second) + ((first ^ second) >> 1);
+    return rounded + ((first ^ second) & rounded & 1);
+  }
 };
 
 struct Sub {

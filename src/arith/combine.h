@@ -4,6 +4,7 @@
 // An operation `Op` has, for blocks of both operands,
 //   Op::apply(first, second)   the result in the operands' own type, saturated,
 //   Op::exact(first, second)   the exact result of integers, in lanes twice as wide if it needs them,
+//   Op::half(first, second)    if there is a shorter way to it, the result for the scale factor 1,
 //   Op::zeroFrom<T>            the first scale factor that leaves 0 of every result, and
 //   Op::isSum                  whether it adds or subtracts.
 #pragma once
@@ -30,37 +31,39 @@ void combine(Size size, const First& first, const Source<float, L>& second, cons
 template <class Op, bool, class L, class T, class First>
 void combine(Size size, const First& first, const Source<T, L>& second, const Target<T, L>& target, int scaleFactor) {
   using V = Vec<T>;
+  constexpr int zeroFrom = Op::template zeroFrom<T>;
+  if (scaleFactor >= zeroFrom) {
+    const T zeros[4] = {};
+    return mapImage(size, [](V zero) { return zero; }, target, Constant<T, L>(zeros));
+  }
+  const auto map = [&](auto op) { mapImage(size, op, target, first, second); };
   const auto shiftDown = [&](auto scale) {
-    mapImage(size, [scale](V a, V b) {
+    map([scale](V a, V b) {
       const auto x = Op::exact(a, b);
       using Signed = std::decay_t<decltype(widen(a)[0])>;
       if constexpr (sizeof x == sizeof a) return scale(x);
       else return narrow<V>(as<Signed>(scale(x[0])), as<Signed>(scale(x[1])));
-    }, target, first, second);
+    });
   };
-  if (scaleFactor >= Op::template zeroFrom<T>) {
-    const T zeros[4] = {};
-    mapImage(size, [](V zero) { return zero; }, target, Constant<T, L>(zeros));
-  } else if (scaleFactor > 16 && Op::template zeroFrom<T> > 32) {
-    if constexpr (Op::template zeroFrom<T> > 32) shiftDown(ScaledFarDown{scaleFactor});
-  } else if (scaleFactor > 0) {
-    shiftDown(ScaledDown{scaleFactor});
-  } else if (scaleFactor == 0) {
-    mapImage(size, Light{[](V a, V b) { return Op::apply(a, b); }}, target, first, second);
-  } else {
-    mapImage(size, [scale = ScaledUp(scaleFactor)](V a, V b) { return scale(Op::apply(a, b)); }, target, first, second);
-  }
+  if constexpr (requires(V v) { Op::half(v, v); })
+    if (scaleFactor == 1) return map(Light{[](V a, V b) { return Op::half(a, b); }});
+  if constexpr (zeroFrom > 32)
+    if (scaleFactor > 16) return shiftDown(ScaledFarDown{scaleFactor});
+  if (scaleFactor > 0) return shiftDown(ScaledDown{scaleFactor});
+  if (scaleFactor < 0) return map([scale = ScaledUp(scaleFactor)](V a, V b) { return scale(Op::apply(a, b)); });
+  map(Light{[](V a, V b) { return Op::apply(a, b); }});
 }
 
 template <class Op, bool inPlace, class L, class T, class... Scale>
 kuvStatus combineImages(const T* pSrc1, ptrdiff_t src1Step, const T* pSrc2, ptrdiff_t src2Step, T* pDst,
                         ptrdiff_t dstStep, Size roiSize, Scale... scaleFactor) {
-  // Pixels of 3 and 4 channels pass for rows of single elements, whose width is looked at before anything else.
-  constexpr bool single = L::channels == 1, elements = L::written == L::channels;
-  const kuvStatus images = pointers(pSrc1, pSrc2, pDst);
-  const bool heightFirst = Op::isSum && std::is_same_v<T, uint16_t>;
-  const kuvStatus first = single || !elements ? kuvStatusOk : size({roiSize.width, heightFirst ? roiSize.height : 1});
-  if (kuvStatus error = firstError(first, images, size(roiSize))) return error;
+  // Pixels of 3 and 4 channels pass for rows of single elements, whose width is looked at before anything else; in sums
+  // of 16u the height is, too.
+  constexpr bool elements = L::written == L::channels;
+  const Size seenFirst{roiSize.width, Op::isSum && std::is_same_v<T, uint16_t> ? roiSize.height : 1};
+  if (kuvStatus error = firstError(elements && L::channels > 1 ? size(seenFirst) : kuvStatusOk,
+                                   pointers(pSrc1, pSrc2, pDst), size(roiSize)))
+    return error;
 
   using Row = std::conditional_t<elements, C1, L>;
   roiSize.width *= L::channels / Row::channels;
