@@ -19,7 +19,7 @@ void transpose(const char* name, kuvStatus (*function)(const T*, int32_t, T*, in
     const int n = static_cast<int>(state.range(0));
     const Buffer<T> src(n, n), dst(n, n);
     compareWithCopy(state, int64_t(src.step) * n * 2, [&] { function(src.pixels, src.step, dst.pixels, dst.step, {n, n}); });
-  })->ArgName("side")->Arg(128)->Arg(2000)->Arg(2048)->Arg(4096);
+  })->ArgName("side")->Arg(128)->Arg(2048)->Arg(4096)->Arg(4160);
 }
 
 void swapChannels(benchmark::State& state, int rows) {

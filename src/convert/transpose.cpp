@@ -65,21 +65,35 @@ void copyOut(ptrdiff_t count, const uint8_t* tile, uint8_t* dst) {
 
 }  // namespace
 
-// In tiles that are copied into the first cache and out of it, so that each line of memory is read and written once and
-// whole. Without that, rows whose steps are powers of two would drive each other out of the cache.
+// In tiles, which are put together in the first cache, so that each line of memory is written once and whole.
 template <int P>
 void transposePixels(Source<Pixel<P>> source, Target<Pixel<P>> target, Size size) {
-  constexpr int W = std::bit_ceil(static_cast<unsigned>(P));  // bytes of a pixel in the tile
+  constexpr int W = std::bit_ceil(static_cast<unsigned>(P));  // bytes of a pixel in a tile
   constexpr ptrdiff_t T = 64 / W < 16 ? 16 : 64 / W;
   constexpr ptrdiff_t N = 16 / W;
   alignas(64) uint8_t rows[T * T * W], columns[T * T * W];
+  // Large images don't go through the caches, which halves the time, where the lines of a tile are lines of memory; but
+  // rows that are whole pages apart would wait for each other.
+  const bool stream = size.width * size.height * P > 8 << 20 && target.step % 4096 != 0 &&
+                      (reinterpret_cast<uintptr_t>(target.data) | target.step) % 64 == 0;
+
   const auto tile = [&](ptrdiff_t x, ptrdiff_t y) {
     const ptrdiff_t width = std::min(T, size.width - x), height = std::min(T, size.height - y);
-    for (ptrdiff_t i = 0; i < height; ++i) copyIn<P>(width, source.row(y + i) + x * P, rows + i * T * W);
+    const bool whole = P % 3 != 0 && width == T && height == T;
+    if (!whole)
+      for (ptrdiff_t i = 0; i < height; ++i) copyIn<P>(width, source.row(y + i) + x * P, rows + i * T * W);
+    const uint8_t* from = whole ? source.row(y) + x * P : rows;
+    const ptrdiff_t step = whole ? source.step : T * W;
     for (ptrdiff_t i = 0; i < height; i += N)
       for (ptrdiff_t k = 0; k < width; k += N)
-        transposeBlock<W>(rows + (i * T + k) * W, T * W, columns + (k * T + i) * W, T * W);
-    for (ptrdiff_t k = 0; k < width; ++k) copyOut<P>(height, columns + k * T * W, target.row(x + k) + y * P);
+        transposeBlock<W>(from + i * step + k * W, step, columns + (k * T + i) * W, T * W);
+    for (ptrdiff_t k = 0; k < width; ++k) {
+      uint8_t* to = target.row(x + k) + y * P;
+      if (stream && whole)
+        for (ptrdiff_t i = 0; i < T * W; i += 16) storePastCaches(to + i, load<u8x16>(columns + k * T * W + i));
+      else
+        copyOut<P>(height, columns + k * T * W, to);
+    }
   };
   // The tiles of a square come together: the pages that they write are few enough to be found quickly.
   constexpr ptrdiff_t square = 1024 / W;
@@ -87,6 +101,7 @@ void transposePixels(Source<Pixel<P>> source, Target<Pixel<P>> target, Size size
     for (ptrdiff_t left = 0; left < size.width; left += square)
       for (ptrdiff_t y = top; y < std::min(top + square, size.height); y += T)
         for (ptrdiff_t x = left; x < std::min(left + square, size.width); x += T) tile(x, y);
+  if (stream) _mm_sfence();
 }
 
 template void transposePixels<1>(Source<Pixel<1>>, Target<Pixel<1>>, Size);

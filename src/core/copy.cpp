@@ -29,8 +29,7 @@ void streamRow(ptrdiff_t bytes, const uint8_t* src, uint8_t* dst) {
   std::memcpy(dst, src, head);
   ptrdiff_t i = head;
   for (; i + 64 <= bytes; i += 64)
-    for (int k = 0; k < 64; k += 16)
-      _mm_stream_si128(reinterpret_cast<__m128i*>(dst + i + k), (__m128i)load<u8x16>(src + i + k));
+    for (int k = 0; k < 64; k += 16) storePastCaches(dst + i + k, load<u8x16>(src + i + k));
   std::memcpy(dst + i, src + i, bytes - i);
 }
 

@@ -111,6 +111,9 @@ f32x4 loadFirst(const uint8_t* p) {
   else return f32x4{load<float>(p), 0, 0, 0};
 }
 
+// To an address on 16 bytes, past the caches. A call that has done so ends with _mm_sfence().
+inline void storePastCaches(uint8_t* p, u8x16 v) { _mm_stream_si128(reinterpret_cast<__m128i*>(p), (__m128i)v); }
+
 // Reads the same bits as another type.
 template <class To, class From> To as(From v) {
   static_assert(sizeof(To) == sizeof(From));

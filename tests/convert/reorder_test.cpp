@@ -135,6 +135,23 @@ TEST(Transpose, EveryPixel) {
   }, 2);
 }
 
+// Large images with rows on cache lines are written past the caches.
+TEST(Transpose, LargeImages) {
+  int srcStep, dstStep;
+  int32_t* src = kuviMalloc_32s_C1(1500, 1701, &srcStep);
+  int32_t* dst = kuviMalloc_32s_C1(1701, 1500, &dstStep);
+  const auto at = [](int32_t* image, int step, int x, int y) -> int32_t& { return image[y * step / 4 + x]; };
+  for (int y = 0; y < 1701; ++y)
+    for (int x = 0; x < 1500; ++x) at(src, srcStep, x, y) = y * 1500 + x;
+  ASSERT_EQ(kuviTranspose_32s_C1R(src, srcStep, dst, dstStep, {1500, 1701}), 0);
+  int wrong = 0;
+  for (int y = 0; y < 1701; ++y)
+    for (int x = 0; x < 1500; ++x) wrong += at(dst, dstStep, y, x) != y * 1500 + x;
+  EXPECT_EQ(wrong, 0);
+  kuviFree(src);
+  kuviFree(dst);
+}
+
 TEST(Transpose, OneImageForBothIsSquare) {
   kuv32fc a[4] = {{1, 1}, {2, 2}, {3, 3}, {4, 4}};
   EXPECT_EQ(kuviTranspose_32fc_C1R(a, 16, a, 16, {2, 2}), kuvStatusOk);
