@@ -237,20 +237,19 @@ inline Wide<u16x8, 2> product(u8x16 a, u8x16 b) {
 }
 inline Wide<u32x4, 2> product(u16x8 a, u16x8 b) { return interleave(a * b, multiplyHigh(a, b)); }
 inline Wide<i32x4, 2> product(i16x8 a, i16x8 b) {
-  const __m128i low = _mm_mullo_epi16((__m128i)a, (__m128i)b), high = _mm_mulhi_epi16((__m128i)a, (__m128i)b);
-  return {{(i32x4)_mm_unpacklo_epi16(low, high), (i32x4)_mm_unpackhi_epi16(low, high)}};
+  const u16x8 high = (u16x8)_mm_mulhi_epi16((__m128i)a, (__m128i)b);
+  return eachRegister([](u32x4 x) { return as<i32x4>(x); }, interleave(as<u16x8>(a) * as<u16x8>(b), high));
 }
 
 // a * wa + b * wb, in lanes twice as wide, in order: the processor multiplies and adds neighbours.
 inline Wide<i16x8, 2> weightedSum(u8x16 a, int8_t wa, u8x16 b, int8_t wb) {
   const __m128i w = _mm_set1_epi16(static_cast<int16_t>((wa & 0xFF) | wb * 256));
-  return {{(i16x8)_mm_maddubs_epi16(_mm_unpacklo_epi8((__m128i)a, (__m128i)b), w),
-           (i16x8)_mm_maddubs_epi16(_mm_unpackhi_epi8((__m128i)a, (__m128i)b), w)}};
+  return eachRegister([w](u16x8 ab) { return (i16x8)_mm_maddubs_epi16((__m128i)ab, w); }, interleave(a, b));
 }
 inline Wide<i32x4, 2> weightedSum(i16x8 a, int16_t wa, i16x8 b, int16_t wb) {
-  const __m128i w = _mm_set1_epi32((wa & 0xFFFF) | wb * 65536);
-  return {{(i32x4)_mm_madd_epi16(_mm_unpacklo_epi16((__m128i)a, (__m128i)b), w),
-           (i32x4)_mm_madd_epi16(_mm_unpackhi_epi16((__m128i)a, (__m128i)b), w)}};
+  const i16x8 w = as<i16x8>(splat<i32x4>((wa & 0xFFFF) | wb * 65536));
+  return eachRegister([w](u32x4 ab) { return multiplyPairs(as<i16x8>(ab), w); },
+                      interleave(as<u16x8>(a), as<u16x8>(b)));
 }
 
 // Half as wide, saturated, in order: narrow<u8x16>(a, b).

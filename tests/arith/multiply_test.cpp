@@ -1,5 +1,3 @@
-#include <cmath>
-
 #include "combine.h"
 
 TEST(Multiply, Products) {
@@ -64,7 +62,8 @@ void checkByDouble(int channels,
                    kuvStatus (*inPlace)(T*, int32_t, const double*, kuviSize, int32_t, kuviRoundMode)) {
   constexpr double infinity = std::numeric_limits<double>::infinity();
   // 2.5000001 becomes a half on its way through single precision.
-  const double values[][4] = {{0.5, -0.5, 1, 2.5000001}, {1.5, infinity, 0.3333, -infinity}, {std::nan(""), 1e-300, 1e300, 0}};
+  const double values[][4] = {
+      {0.5, -0.5, 1, 2.5000001}, {1.5, infinity, 0.3333, -infinity}, {std::nan(""), 1e-300, 1e300, 0}};
   for (const auto& value : values)
     for (int mode : {0, 1, 2, 7})
       for (int width : testWidths) {
