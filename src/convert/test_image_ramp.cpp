@@ -41,7 +41,7 @@ void addUp(uint8_t* dst, ptrdiff_t n, float offset, float slope) {
     --n;
   };
   offset -= bias;
-  float lanes[4] = {0, slope, 2 * slope, 3 * slope};
+  float lanes[4] = {0 * slope, slope, 2 * slope, 3 * slope};
   while (n > 0 && reinterpret_cast<uintptr_t>(dst) % 16 != 0) {
     put(lanes[0] + offset);
     for (float& lane : lanes) lane += slope;

@@ -89,27 +89,30 @@ TEST(TestImages, Ramp) {
   LAYOUTS(32f, -20.25f, 0.75f)
 }
 
-// Rounded sums: the slope is added up in 16 lanes that begin at a 16-byte boundary.
+// Rounded sums: the slope is added up in 16 lanes that begin at a 16-byte boundary. The first is 0 * slope, which may be -0.
 TEST(TestImages, RampAddsUp) {
-  const float slope = 0.1f, offset = 1000.3f;
-  for (int width : {2, 21, 100}) {
-    TestImage<float> image(width, 1);
-    kuviImageRamp_32f_C1R(image.data(), image.step(), {width, 1}, offset, slope, kuvAxisHorizontal);
-    const int head = (16 - reinterpret_cast<uintptr_t>(image.data()) % 16) % 16 / 4;
-    EXPECT_TRUE(image.holds([&](int x, int) {
-      const bool lanes = x >= head && width - x > (width - head) % 16;
-      const int groups = std::max(0, width - head) / 16, lane = x < head ? 0 : lanes ? (x - head) % 16 : 0;
-      float sum = lane % 4 * slope;
-      for (int i = 0; i < std::min(x, head); ++i) sum += slope;
-      for (int i = 0; i < lane / 4; ++i) sum += 4 * slope;
-      sum += offset;
-      if (x >= head)
-        for (int i = 0; i < (lanes ? (x - head) / 16 : groups); ++i) sum += 16 * slope;
-      if (x >= head && !lanes)
-        for (int i = 0; i < x - head - 16 * groups; ++i) sum += slope;
-      return sum;
-    }));
-  }
+  const struct {
+    float offset, slope;
+  } ramps[] = {{1000.3f, 0.1f}, {-0.0f, -0.1f}};
+  for (const auto& [offset, slope] : ramps)
+    for (int width : {2, 21, 100}) {
+      TestImage<float> image(width, 1);
+      kuviImageRamp_32f_C1R(image.data(), image.step(), {width, 1}, offset, slope, kuvAxisHorizontal);
+      const int head = (16 - reinterpret_cast<uintptr_t>(image.data()) % 16) % 16 / 4;
+      EXPECT_TRUE(image.holds([&](int x, int) {
+        const bool lanes = x >= head && width - x > (width - head) % 16;
+        const int groups = std::max(0, width - head) / 16, lane = x < head ? 0 : lanes ? (x - head) % 16 : 0;
+        float sum = lane % 4 * slope;
+        for (int i = 0; i < std::min(x, head); ++i) sum += slope;
+        for (int i = 0; i < lane / 4; ++i) sum += 4 * slope;
+        sum += offset;
+        if (x >= head)
+          for (int i = 0; i < (lanes ? (x - head) / 16 : groups); ++i) sum += 16 * slope;
+        if (x >= head && !lanes)
+          for (int i = 0; i < x - head - 16 * groups; ++i) sum += slope;
+        return sum;
+      }));
+    }
 }
 
 TEST(TestImages, RampExtremes) {
