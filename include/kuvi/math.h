@@ -167,9 +167,9 @@ KUVI_API kuvStatus kuviExp_32f_C3R(const float* pSrc, int32_t srcStep, float* pD
 KUVI_API kuvStatus kuviExp_32f_C3IR(float* pSrcDst, int32_t srcDstStep, kuviSize roiSize);
 
 // Natural logarithms.
-// Sfs: ln x is multiplied by 2^-scaleFactor, rounded in the direction of the processor's current mode, and
-// saturated. Every factor is allowed. An element that is 0 or negative becomes 0 in 8u and 16u images and -32768
-// in 16s images.
+// Sfs: ln x is multiplied by 2^-scaleFactor, rounded to the nearest, and saturated. Every factor is allowed; those
+// from -14 to -2 in 16u images and from -13 to -1 in 16s images round in the direction of the processor's current
+// mode. An element that is 0 or negative becomes 0 in 8u and 16u images and -32768 in 16s images.
 // 32f: 0 and -0 become -infinity, negative elements NaN.
 // A zero gives kuvStatusLogZeroWarning, a negative element kuvStatusLogNegativeWarning. Of several the first one
 // counts; in 32f images the last one of the first row that has any.

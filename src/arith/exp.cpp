@@ -4,7 +4,7 @@
 
 #include "arith/one_image.h"
 #include "kuvi/math.h"
-#include "vecmath/vecmath.h"
+#include "vecmath/kernel.h"
 
 namespace kuvi {
 namespace {
@@ -15,6 +15,8 @@ template <class T>
 class ScaledExp {
  public:
   explicit ScaledExp(int scaleFactor) {
+    const DefaultArithmetic scope;  // in other modes an exponent beyond the range may trap, or be finite
+
     // The last x whose result is 0; beyond 709, e^x is infinite in double and the result saturated.
     const double lastZero = std::ceil((scaleFactor - 1.0) * 0.6931471805599453) - 1;
     first = static_cast<T>(std::clamp<double>(lastZero, Limits::min(), std::min(Limits::max() - 15, 709)));

@@ -3,6 +3,7 @@
 #include <limits>
 
 #include "arith/one_image.h"
+#include "core/float_control.h"
 #include "kuvi/math.h"
 #include "vecmath/kernel.h"
 
@@ -59,9 +60,19 @@ template <class V>
   return x[element] == 0 ? kuvStatusLogZeroWarning : kuvStatusLogNegativeWarning;
 }
 
+// Whether results are rounded in the direction that the caller's control word asks for: in 16-bit images at the factors
+// that leave them many values. All others go to the nearest.
+template <class T>
+bool roundsLikeCaller(int scaleFactor) {
+  constexpr int first = std::is_signed_v<T> ? -13 : -14;
+  return sizeof(T) == 2 && scaleFactor >= first && scaleFactor <= first + 12;
+}
+
 template <class L, class T>
 kuvStatus lnImage(const T* pSrc, ptrdiff_t srcStep, T* pDst, ptrdiff_t dstStep, Size roiSize, int scaleFactor) {
   if (kuvStatus error = firstError(pointers(pSrc, pDst), size(roiSize), steps(srcStep, dstStep))) return error;
+  const uint32_t toNearest = roundsLikeCaller<T>(scaleFactor) ? 0 : uint32_t{roundingField};
+  const FloatControl scope(0, toNearest, toNearest);
   const std::conditional_t<sizeof(T) == 1, ScaledLnOfBytes, ScaledLn> ln(scaleFactor);
   kuvStatus status = kuvStatusOk;
   eachRow(roiSize, [&](ptrdiff_t width, uint8_t* dst, const uint8_t* src) {

@@ -1,3 +1,4 @@
+#include <cfenv>
 #include <cmath>
 
 #include "kuvi.h"
@@ -118,6 +119,29 @@ TEST(ExpLn, LogarithmsNextToHalves) {
   uint16_t z = 838;
   kuviLn_16u_C1IRSfs(&z, 2, {1, 1}, -13);
   EXPECT_EQ(z, 55140);
+}
+
+// The caller's rounding counts only for logarithms in 16-bit images, at the factors between.
+TEST(ExpLn, RoundingOfTheCaller) {
+  uint8_t byte = 4;
+  uint16_t three[] = {7, 4, 4}, large = 65535;
+  int16_t two[] = {4, 5};
+  std::fesetround(FE_DOWNWARD);
+  kuviLn_8u_C1IRSfs(&byte, 1, {1, 1}, -1);
+  kuviLn_16u_C1IRSfs(three, 2, {1, 1}, -15);
+  kuviLn_16u_C1IRSfs(three + 1, 2, {1, 1}, -2);
+  kuviLn_16u_C1IRSfs(three + 2, 2, {1, 1}, -1);
+  kuviLn_16s_C1IRSfs(two, 2, {1, 1}, -1);
+  kuviLn_16s_C1IRSfs(two + 1, 2, {1, 1}, 0);
+  kuviExp_16u_C1IRSfs(&large, 2, {1, 1}, 1100);
+  std::fesetround(FE_TONEAREST);
+  EXPECT_EQ(byte, 3);          // 2.77
+  EXPECT_EQ(three[0], 63764);  // 63763.58
+  EXPECT_EQ(three[1], 5);      // 5.55
+  EXPECT_EQ(three[2], 3);      // 2.77
+  EXPECT_EQ(two[0], 2);        // 2.77
+  EXPECT_EQ(two[1], 2);        // 1.61
+  EXPECT_EQ(large, 65535);     // infinite
 }
 
 TEST(ExpLn, OrderOfChecks) {
