@@ -2,7 +2,6 @@
 #include "convert/convert.h"
 #include "core/float_control.h"
 #include "frame/rearrange.h"
-#include "frame/to_integer.h"
 #include "kuvi/convert.h"
 
 namespace kuvi {
@@ -17,29 +16,22 @@ struct Spread {
   }
 };
 
-// The top byte, corrected by a 256th: quick, and one too high for 128 values of the source.
-template <class S>
+// x * 255 / highest, where x counts from the lowest value of the source: the top byte of x - x / 256, after half a step is
+// added for rounding. Added first, it makes the result exact; added last, it is quicker, and the result one too high for
+// 128 values of the source.
+template <class S, bool exact>
 struct Compress {
   template <class V> auto operator()(const V& v) const {
-    using Signed = std::make_signed_t<S>;
+    using U = std::make_unsigned_t<S>;
+    constexpr int top = 8 * sizeof(S) - 8;
+    constexpr U highest = std::numeric_limits<U>::max(), half = highest / 255 / 2, halfOfTop = U{1} << (top - 1);
     return saturated<uint8_t>(eachRegister([](auto r) {
-      const auto x = as<Vec<Signed>>(std::is_signed_v<S> ? r : r ^ S(1 << (8 * sizeof(S) - 1)));
-      return ((x - (x >> 8)) >> (8 * sizeof(S) - 8)) + 128;
+      Vec<U> x = as<Vec<U>>(r) ^ static_cast<U>(std::numeric_limits<S>::min());
+      if constexpr (exact) x = min(x, splat<Vec<U>>(highest - half)) + half;
+      x -= x >> 8;
+      if constexpr (!exact) x += halfOfTop;
+      return as<Vec<std::make_signed_t<S>>>(x >> top);
     }, v));
-  }
-};
-
-// The nearest value. None lies halfway, nor so near to it that rounding the products matters.
-template <class S>
-struct CompressExactly {
-  template <class V> auto operator()(const V& v) const {
-    using Limits = std::numeric_limits<S>;
-    using Number = std::conditional_t<sizeof(S) == 4, double, float>;
-    constexpr Number lowest = Limits::min(), unit = 255 / (double(Limits::max()) - double(Limits::min()));
-    const auto scaled = [](auto r) { return (r - lowest) * unit; };
-    const Round<uint8_t, Rounding::nearestEven, Nan::lowest> round;
-    if constexpr (sizeof(S) == 4) return round(eachRegister(scaled, doubles(v)));
-    else return round(eachRegister(scaled, floats(v)));
   }
 };
 
@@ -54,8 +46,8 @@ template <class L, class S>
 kuvStatus compress(const S* pSrc, ptrdiff_t srcStep, uint8_t* pDst, ptrdiff_t dstStep, Size roiSize,
                    AccuracyHint hint) {
   if (kuvStatus error = checkImages<Check::all>(pSrc, srcStep, pDst, dstStep, roiSize)) return error;
-  if (hint == kuvHintAccurate) convertImage<L>(pSrc, srcStep, pDst, dstStep, roiSize, CompressExactly<S>());
-  else convertImage<L>(pSrc, srcStep, pDst, dstStep, roiSize, Compress<S>());
+  if (hint == kuvHintAccurate) convertImage<L>(pSrc, srcStep, pDst, dstStep, roiSize, Compress<S, true>());
+  else convertImage<L>(pSrc, srcStep, pDst, dstStep, roiSize, Compress<S, false>());
   return kuvStatusOk;
 }
 
