@@ -80,8 +80,8 @@ KUVI_API kuvStatus kuviCompare_32f_AC4R(const float* pSrc1, int32_t src1Step, co
 KUVI_API kuvStatus kuviCompareC_32f_AC4R(const float* pSrc, int32_t srcStep, const float value[3], uint8_t* pDst,
     int32_t dstStep, kuviSize roiSize, ComparisonKind kind);
 
-// The same for equality within a tolerance: the difference, rounded to a float, is at most `tolerance` away from
-// 0.
+// The same for equality within a tolerance: the difference, rounded to a float, is no larger than `tolerance`,
+// whatever its sign.
 // A negative tolerance is kuvStatusBadEpsilon, after the other errors.
 KUVI_API kuvStatus kuviCompareEqualEps_32f_C1R(const float* pSrc1, int32_t src1Step, const float* pSrc2,
     int32_t src2Step, uint8_t* pDst, int32_t dstStep, kuviSize roiSize, float tolerance);

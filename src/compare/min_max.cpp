@@ -18,7 +18,8 @@ kuvStatus every(const T* pSrc1, ptrdiff_t src1Step, const T* pSrc2, ptrdiff_t sr
                 Size roiSize) {
   if (kuvStatus error = firstError(pointers(pSrc1, pSrc2, pDst), size(roiSize), steps(src1Step, src2Step, dstStep)))
     return error;
-  mapImage(roiSize, Op(), Target<T, L>(pDst, dstStep), Source<T, L>(pSrc1, src1Step), Source<T, L>(pSrc2, src2Step));
+  mapImage(roiSize, Light{Op()}, Target<T, L>(pDst, dstStep), Source<T, L>(pSrc1, src1Step),
+           Source<T, L>(pSrc2, src2Step));
   return kuvStatusOk;
 }
 

@@ -36,8 +36,8 @@ kuvStatus oneSided(ComparisonKind kind) {
 template <class T, class L>
 kuvStatus clamp(const Images<T, L>& images, PerChannel<T, L> threshold, ComparisonKind kind) {
   if (kuvStatus error = firstError(images.check(threshold), oneSided(kind))) return error;
-  if (kind == kuvCompareLess) return images.map([](auto x, auto level) { return max(x, level); }, threshold);
-  return images.map([](auto x, auto level) { return min(x, level); }, threshold);
+  if (kind == kuvCompareLess) return images.map(Light{[](auto x, auto level) { return max(x, level); }}, threshold);
+  return images.map(Light{[](auto x, auto level) { return min(x, level); }}, threshold);
 }
 
 template <class T, class L>
