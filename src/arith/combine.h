@@ -50,13 +50,14 @@ void combine(Size size, const First& first, const Source<T, L>& second, const Ta
   if constexpr (zeroFrom > 32)
     if (scaleFactor > 16) return shiftDown(ScaledFarDown{scaleFactor});
   if (scaleFactor > 0) return shiftDown(ScaledDown{scaleFactor});
-  if (scaleFactor < 0) return map([scale = ScaledUp(scaleFactor)](V a, V b) { return scale(Op::apply(a, b)); });
+  if (scaleFactor < 0) return map([scale = ScaledUp{scaleFactor}](V a, V b) { return scale(Op::apply(a, b)); });
   map(Light{[](V a, V b) { return Op::apply(a, b); }});
 }
 
-template <class Op, bool inPlace, class L, class T, class... Scale>
-kuvStatus combineImages(const T* pSrc1, ptrdiff_t src1Step, const T* pSrc2, ptrdiff_t src2Step, T* pDst,
-                        ptrdiff_t dstStep, Size roiSize, Scale... scaleFactor) {
+template <class Op, bool inPlace, class L, class T, class Step, class... Scale>
+kuvStatus combineImages(const T* pSrc1, Step src1Step, const T* pSrc2, Step src2Step, T* pDst, Step dstStep,
+                        Size roiSize, Scale... scaleFactor) {
+  if (isEmptyAndLarge(roiSize, L::channels * sizeof(T), src1Step, src2Step, dstStep)) return kuvStatusOk;
   // Pixels of 3 and 4 channels pass for rows of single elements, whose width is looked at before anything else; in sums
   // of 16u the height is, too.
   constexpr bool elements = L::written == L::channels;
@@ -73,9 +74,10 @@ kuvStatus combineImages(const T* pSrc1, ptrdiff_t src1Step, const T* pSrc2, ptrd
   return kuvStatusOk;
 }
 
-template <class Op, bool inPlace, class L, class T, class... Scale>
-kuvStatus combineConstant(const T* pSrc, ptrdiff_t srcStep, const T* pValue, T* pDst, ptrdiff_t dstStep, Size roiSize,
+template <class Op, bool inPlace, class L, class T, class Step, class... Scale>
+kuvStatus combineConstant(const T* pSrc, Step srcStep, const T* pValue, T* pDst, Step dstStep, Size roiSize,
                           Scale... scaleFactor) {
+  if (isEmptyAndLarge(roiSize, L::channels * sizeof(T), srcStep, dstStep)) return kuvStatusOk;
   if (kuvStatus error = firstError(pointers(pSrc, pValue, pDst), size(roiSize))) return error;
   combine<Op, inPlace && hasAlphaInPlace<Op, L, T>>(
       roiSize, Constant<T, L>(pValue), Source<T, L>(pSrc, srcStep), Target<T, L>(pDst, dstStep), scaleFactor...);
@@ -90,28 +92,23 @@ kuvStatus combineConstant(const T* pSrc, ptrdiff_t srcStep, const T* pValue, T* 
   kuvStatus kuvi##OP##_##T##_##LAYOUT##R##__VA_ARGS__##L(                                                         \
       const px_##T* pSrc1, Int##L src1Step, const px_##T* pSrc2, Int##L src2Step, px_##T* pDst, Int##L dstStep,   \
       Roi##L roiSize __VA_OPT__(, int32_t scaleFactor)) {                                                         \
-    if (isEmptyAndLarge(roiSize, LAYOUT::channels * sizeof *pDst, src1Step, src2Step, dstStep))                   \
-      return kuvStatusOk;                                                                                         \
     return combineImages<OP, false, LAYOUT>(pSrc1, src1Step, pSrc2, src2Step, pDst, dstStep,                      \
                                             roiSize __VA_OPT__(, scaleFactor));                                   \
   }                                                                                                               \
   kuvStatus kuvi##OP##_##T##_##LAYOUT##IR##__VA_ARGS__##L(                                                        \
       const px_##T* pSrc, Int##L srcStep, px_##T* pSrcDst, Int##L srcDstStep,                                     \
       Roi##L roiSize __VA_OPT__(, int32_t scaleFactor)) {                                                         \
-    if (isEmptyAndLarge(roiSize, LAYOUT::channels * sizeof *pSrc, srcStep, srcDstStep)) return kuvStatusOk;       \
     return combineImages<OP, true, LAYOUT>(pSrc, srcStep, pSrcDst, srcDstStep, pSrcDst, srcDstStep,               \
                                            roiSize __VA_OPT__(, scaleFactor));                                    \
   }                                                                                                               \
   kuvStatus kuvi##OP##C_##T##_##LAYOUT##R##__VA_ARGS__##L(                                                        \
       const px_##T* pSrc, Int##L srcStep, CONSTANT, px_##T* pDst, Int##L dstStep,                                 \
       Roi##L roiSize __VA_OPT__(, int32_t scaleFactor)) {                                                         \
-    if (isEmptyAndLarge(roiSize, LAYOUT::channels * sizeof *pDst, srcStep, dstStep)) return kuvStatusOk;          \
     return combineConstant<OP, false, LAYOUT>(pSrc, srcStep, VALUE, pDst, dstStep,                                \
                                               roiSize __VA_OPT__(, scaleFactor));                                 \
   }                                                                                                               \
   kuvStatus kuvi##OP##C_##T##_##LAYOUT##IR##__VA_ARGS__##L(                                                       \
       CONSTANT, px_##T* pSrcDst, Int##L srcDstStep, Roi##L roiSize __VA_OPT__(, int32_t scaleFactor)) {           \
-    if (isEmptyAndLarge(roiSize, LAYOUT::channels * sizeof *pSrcDst, srcDstStep)) return kuvStatusOk;             \
     return combineConstant<OP, true, LAYOUT>(pSrcDst, srcDstStep, VALUE, pSrcDst, srcDstStep,                     \
                                              roiSize __VA_OPT__(, scaleFactor));                                  \
   }

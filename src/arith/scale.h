@@ -36,19 +36,14 @@ struct ScaledFarDown {
 
 // Negative factors take results that have the type already: what was cut then is beyond the range afterwards as well.
 // The first doubling leaves so little to shift that signed lanes hold it.
-class ScaledUp {
- public:
-  explicit ScaledUp(int scaleFactor) : factor(scaleFactor) {}
-
+struct ScaledUp {
+  int scaleFactor;
   template <class V> V operator()(V x) const {
     constexpr int bits = 8 * sizeof x[0];
-    const int shift = std::min(-(factor + 1), bits - 1);
+    const int shift = std::min(-(scaleFactor + 1), bits - 1);
     const auto twice = widen(addSaturated(x, x));
     return narrow<V>(shiftLeft(twice[0], shift), shiftLeft(twice[1], shift));
   }
-
- private:
-  int factor;
 };
 
 }  // namespace kuvi
