@@ -291,7 +291,8 @@ inline Wide<f64x2, 2> toDouble(i32x4 v) {
 }
 inline Wide<f64x2, 2> toDouble(u32x4 v) {
   const auto w = toDouble((i32x4)(v ^ 0x80000000));
-  return {{w[0] + 0x1p31, w[1] + 0x1p31}};
+  // Where the caller rounds downwards, 2^31 - 2^31 is -0; max answers with its second operand where both are zeros.
+  return {{max(w[0] + 0x1p31, f64x2{}), max(w[1] + 0x1p31, f64x2{})}};
 }
 
 // Floats to doubles and back, in order; the way back rounds as the caller's control word says.

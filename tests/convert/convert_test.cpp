@@ -124,12 +124,17 @@ TEST(Convert, CallersRoundingDirection) {
   float up;
   kuviConvert_32s32f_C1R(&large, 4, &up, 4, {1, 1});
   const int direction = std::fegetround();
+  std::fesetround(FE_DOWNWARD);
+  const uint32_t none = 0;
+  float zero;
+  kuviConvert_32u32f_C1R(&none, 4, &zero, 4, {1, 1});
   std::fesetround(FE_TONEAREST);
   EXPECT_EQ(direction, FE_UPWARD);
   EXPECT_EQ(std::vector<int16_t>(even, even + 3), (std::vector<int16_t>{4, 0, -2}));
   EXPECT_EQ(std::vector<int16_t>(away, away + 3), (std::vector<int16_t>{4, 0, -3}));
   EXPECT_EQ(std::vector<int16_t>(scaled, scaled + 3), (std::vector<int16_t>{7, 1, -5}));
   EXPECT_EQ(up, 16777218);  // this one follows it
+  EXPECT_FALSE(std::signbit(zero));
 }
 
 // Where the images overlap, each element is read after those before it were written.
