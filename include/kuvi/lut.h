@@ -23,8 +23,9 @@ typedef struct LutSpec LutSpec;
 KUVI_API kuvStatus kuviLUT_GetSize(kuviInterpolation interpolation, kuviDataType dataType, kuviChannelCode channels,
     kuviSize roiSize, const int32_t* nLevels, int32_t* pSpecSize);
 
-// Fills a specification from one array of values and one of levels for each channel. Levels may have any order;
-// where intervals overlap the later one counts.
+// Fills a specification from one array of values and one of levels for each channel. Levels should rise. Where they
+// fall, intervals overlap: of those that hold an input, integers take the last and floats the first; but 16u and 16s
+// images of 1 or 3 channels and at most 4096 pixels, with kuvInterpNearest, may take another.
 // Errors: kuvStatusBadInterpolation, kuvStatusBadSize, kuvStatusNullPointer, kuvStatusBadChannel, and for the
 // channels kuvStatusNullPointer and kuvStatusBadLevelCount. A specification that was valid before stays so.
 KUVI_API kuvStatus kuviLUT_Init_8u(kuviInterpolation interpolation, kuviChannelCode channels, kuviSize roiSize,

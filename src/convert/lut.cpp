@@ -52,7 +52,8 @@ struct Nearest {
       if (v >= in.level(low + half)) low += half, count -= half;
       else count = half;
     }
-    return static_cast<T>(std::clamp<int32_t>(in.value(low), std::numeric_limits<T>::min(), std::numeric_limits<T>::max()));
+    using Limits = std::numeric_limits<T>;
+    return static_cast<T>(std::clamp<int32_t>(in.value(low), Limits::min(), Limits::max()));
   }
 };
 
@@ -78,10 +79,10 @@ struct Interpolated {
 };
 
 template <class L>
-constexpr kuviChannelCode codeOf = L::channels == 1                 ? kuvChannelsC1
-                                   : L::channels == 3               ? kuvChannelsC3
-                                   : L::written == L::channels ? kuvChannelsC4
-                                                                    : kuvChannelsAC4;
+constexpr kuviChannelCode codeOf = L::channels == 1   ? kuvChannelsC1
+                                   : L::channels == 3 ? kuvChannelsC3
+                                   : L::written == 4  ? kuvChannelsC4
+                                                      : kuvChannelsAC4;
 
 template <class L, class T>
 kuvStatus lookUp(const T* pSrc, ptrdiff_t srcStep, T* pDst, ptrdiff_t dstStep, Size roiSize, const LutSpec* pSpec) {

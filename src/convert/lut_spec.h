@@ -1,5 +1,5 @@
-// What a lookup-table specification holds. The caller's block needs no alignment and may be copied: places are distances
-// from its beginning, and the header is read and written as bytes.
+// What a lookup-table specification holds. The caller's block needs no alignment and may be copied: places are
+// distances from its beginning, and the header is read and written as bytes.
 #pragma once
 
 #include <cstring>

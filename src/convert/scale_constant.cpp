@@ -56,8 +56,8 @@ kuvStatus copyBytes(const int8_t* pSrc, int32_t srcStep, int8_t* pDst, int32_t d
 
 using namespace kuvi;
 
-// The last argument is what a call that changes nothing comes to, and further arguments of it; nothing where 64f takes
-// part, which always computes.
+// PLAIN is the function that serves a call that changes nothing; the arguments after it are added to that call. Where
+// 64f takes part, every call computes.
 #define KUVI_SCALE(NAME, FROM, TO, PLAIN, ...)                                                                    \
   kuvStatus kuviScaleC_##NAME##_C1R(const px_##FROM* pSrc, int32_t srcStep, double mulVal, double addVal,         \
                                     px_##TO* pDst, int32_t dstStep, kuviSize roiSize, AccuracyHint hint) {        \
