@@ -1,5 +1,5 @@
-// Images mirrored about an axis. Pixels only move, so a function knows them by their size P and, with alpha, by the size E
-// of an element.
+// Images mirrored about an axis. Pixels only move, so a function knows them by their size P and, with alpha, by the
+// size E of an element.
 #include "convert/transpose.h"
 #include "frame/map.h"
 #include "frame/overlap.h"
@@ -50,8 +50,8 @@ struct Mirror {
     mapRow<P % 3 ? 16 / P : 48 / P>(width, same, MirroredRow<E, L>{dst, width}, RowReader<Pixel<P>>{src});
   }
 
-  // Two rows change places, by way of a piece that stays in the first cache. Reversed, the first pixel of one goes where
-  // the last of the other was.
+  // Two rows change places, by way of a piece that stays in the first cache. Reversed, the first pixel of one goes
+  // where the last of the other was.
   template <bool reversed>
   static void exchange(ptrdiff_t width, uint8_t* a, uint8_t* b) {
     constexpr ptrdiff_t piece = 4096 / P;

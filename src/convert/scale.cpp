@@ -16,9 +16,9 @@ struct Spread {
   }
 };
 
-// x * 255 / highest, where x counts from the lowest value of the source: the top byte of x - x / 256, after half a step is
-// added for rounding. Added first, it makes the result exact; added last, it is quicker, and the result one too high for
-// 128 values of the source.
+// x * 255 / highest, where x counts from the lowest value of the source: the top byte of x - x / 256, with half a step
+// added for rounding. Added first, it makes the result exact; added last, it is quicker, and the result one too high
+// for 128 values of the source.
 template <class S, bool exact>
 struct Compress {
   template <class V> auto operator()(const V& v) const {

@@ -1,4 +1,5 @@
-// The channels of every pixel in an order that the call gives. Elements only move, so a function knows them by their size E.
+// The channels of every pixel in an order that the call gives. Elements only move, so a function knows them by their
+// size E.
 #include "frame/map.h"
 #include "kuvi/reorder.h"
 
@@ -10,7 +11,8 @@ namespace {
 template <int E, int From, int To>
 class ChannelOrder {
  public:
-  // Entries below From name a channel; From itself stands for `value`, if there is one; all others keep the destination's.
+  // Entries below From name a channel; From itself stands for `value`, if there is one; all others keep what the
+  // destination holds.
   ChannelOrder(const int32_t* order, int entries, const void* value) {
     for (int k = 0; k < 16 * To; ++k) {
       const int element = k / E, channel = element % To, byte = k % E;

@@ -10,8 +10,9 @@ namespace {
 // Sines become elements of the whole range of T; 16s keeps half of it.
 template <class T>
 void toElements(float* sines, T* elements, ptrdiff_t n) {
-  constexpr float amplitude = std::is_same_v<T, float> ? 0.5f : sizeof(T) == 1 ? 128 : std::is_signed_v<T> ? 16384 : 32768;
-  constexpr float middle = std::is_same_v<T, int16_t> ? 0 : amplitude;
+  constexpr bool halfRange = std::is_same_v<T, int16_t>;
+  constexpr float amplitude = std::is_same_v<T, float> ? 0.5f : sizeof(T) == 1 ? 128 : halfRange ? 16384 : 32768;
+  constexpr float middle = halfRange ? 0 : amplitude;
   for (ptrdiff_t i = 0; i < n; ++i) sines[i] = sines[i] * amplitude + middle;
   if constexpr (std::is_same_v<T, float>) std::copy_n(sines, n, elements);
   else convertRow(sines, elements, n, kuvRoundNearestEven, 0);

@@ -24,8 +24,8 @@ void fill(uint8_t* dst, ptrdiff_t n, T value) {
   PixelRun<sizeof(T)>(&value, n * sizeof(T)).fill(dst, n * sizeof(T));
 }
 
-// n elements of offset + slope * x, not multiplied but added up: one by one as far as a 16-byte boundary, from there on in
-// sixteen lanes, and one by one at the end. Each addition rounds, so their order is part of the result. Integers are
+// n elements of offset + slope * x, not multiplied but added up: one by one as far as a 16-byte boundary, from there on
+// in sixteen lanes, and one by one at the end. Each addition rounds, so their order is part of the result. Integers are
 // rounded in the direction of the caller's control word.
 template <class T>
 void addUp(uint8_t* dst, ptrdiff_t n, float offset, float slope) {

@@ -42,8 +42,8 @@ void transposeBlock(const uint8_t* src, ptrdiff_t srcStep, uint8_t* dst, ptrdiff
   for (int i = 0; i < N; ++i) store(dst + i * dstStep, v[i]);
 }
 
-// Pixels of three elements have four in a tile, so that a register holds whole pixels. Both copies move registers, as the
-// transposition between them does: a wider load would have to wait for the narrower stores before it.
+// Pixels of three elements have four in a tile, so that a register holds whole pixels. Both copies move registers, as
+// the transposition between them does: a wider load would have to wait for the narrower stores before it.
 template <int P>
 void copyIn(ptrdiff_t count, const uint8_t* src, uint8_t* tile) {
   constexpr int E = P % 3 ? P : P / 3;
@@ -63,44 +63,57 @@ void copyOut(ptrdiff_t count, const uint8_t* tile, uint8_t* dst) {
   mapRow<16 / E>(count, close, RowWriter<Pixel<P>, C1>{dst}, RowReader<Pixel<P % 3 ? P : 4 * E>>{tile});
 }
 
+// Tiles are squares, whose rows fill whole lines of memory. In them a pixel of P bytes takes tilePixel<P>.
+template <int P> constexpr int tilePixel = std::bit_ceil(static_cast<unsigned>(P));
+template <int P> constexpr ptrdiff_t tileSide = std::max(16, 64 / tilePixel<P>);
+
 }  // namespace
 
 // In tiles, which are put together in the first cache, so that each line of memory is written once and whole.
 template <int P>
 void transposePixels(Source<Pixel<P>> source, Target<Pixel<P>> target, Size size) {
-  constexpr int W = std::bit_ceil(static_cast<unsigned>(P));  // bytes of a pixel in a tile
-  constexpr ptrdiff_t T = 64 / W < 16 ? 16 : 64 / W;
-  constexpr ptrdiff_t N = 16 / W;
+  constexpr ptrdiff_t W = tilePixel<P>, T = tileSide<P>, N = 16 / W;
   alignas(64) uint8_t rows[T * T * W], columns[T * T * W];
-  // Large images don't go through the caches, which halves the time, where the lines of a tile are lines of memory; but
-  // rows that are whole pages apart would wait for each other.
-  const bool stream = size.width * size.height * P > 8 << 20 && target.step % 4096 != 0 &&
+  // Large images don't go through the caches, where the lines of a tile are lines of memory.
+  const bool stream = size.width * size.height * P > 4 << 20 &&
                       (reinterpret_cast<uintptr_t>(target.data) | target.step) % 64 == 0;
 
-  const auto tile = [&](ptrdiff_t x, ptrdiff_t y) {
-    const ptrdiff_t width = std::min(T, size.width - x), height = std::min(T, size.height - y);
-    const bool whole = P % 3 != 0 && width == T && height == T;
-    if (!whole)
-      for (ptrdiff_t i = 0; i < height; ++i) copyIn<P>(width, source.row(y + i) + x * P, rows + i * T * W);
-    const uint8_t* from = whole ? source.row(y) + x * P : rows;
-    const ptrdiff_t step = whole ? source.step : T * W;
+  // The sizes of whole tiles are constants, for the compiler's sake.
+  using Whole = std::integral_constant<ptrdiff_t, T>;
+  const auto tile = [&](ptrdiff_t x, ptrdiff_t y, auto width, auto height) {
+    constexpr bool whole = std::is_same_v<decltype(width), Whole>;
+    const uint8_t* from = source.row(y) + x * P;
+    ptrdiff_t step = source.step;
+    if (stream)  // have the next tile fetched
+      for (ptrdiff_t i = T; i < 2 * T; ++i)
+        for (ptrdiff_t k = 0; k < T * P; k += 64) _mm_prefetch(from + i * step + k, _MM_HINT_T0);
+    if (!whole || P % 3 == 0) {
+      for (ptrdiff_t i = 0; i < height; ++i) copyIn<P>(width, from + i * step, rows + i * T * W);
+      from = rows;
+      step = T * W;
+    }
     for (ptrdiff_t i = 0; i < height; i += N)
       for (ptrdiff_t k = 0; k < width; k += N)
         transposeBlock<W>(from + i * step + k * W, step, columns + (k * T + i) * W, T * W);
     for (ptrdiff_t k = 0; k < width; ++k) {
       uint8_t* to = target.row(x + k) + y * P;
-      if (stream && whole)
+      if (whole && P % 3 != 0 && stream)
         for (ptrdiff_t i = 0; i < T * W; i += 16) storePastCaches(to + i, load<u8x16>(columns + k * T * W + i));
       else
         copyOut<P>(height, columns + k * T * W, to);
     }
   };
-  // The tiles of a square come together: the pages that they write are few enough to be found quickly.
+  // The tiles of a square come together: the pages that they write are few enough to be found quickly. They follow each
+  // other down the source, so that the lines of the target's rows are written in order.
   constexpr ptrdiff_t square = 1024 / W;
   for (ptrdiff_t top = 0; top < size.height; top += square)
     for (ptrdiff_t left = 0; left < size.width; left += square)
-      for (ptrdiff_t y = top; y < std::min(top + square, size.height); y += T)
-        for (ptrdiff_t x = left; x < std::min(left + square, size.width); x += T) tile(x, y);
+      for (ptrdiff_t x = left; x < std::min(left + square, size.width); x += T)
+        for (ptrdiff_t y = top; y < std::min(top + square, size.height); y += T) {
+          const ptrdiff_t width = std::min(T, size.width - x), height = std::min(T, size.height - y);
+          if (width == T && height == T) tile(x, y, Whole(), Whole());
+          else tile(x, y, width, height);
+        }
   if (stream) _mm_sfence();
 }
 
@@ -116,7 +129,7 @@ kuvStatus transposeInPlace(void* pSrcDst, ptrdiff_t step, Size roiSize) {
   if (kuvStatus error = firstError(pointers(pSrcDst), size(roiSize), square ? kuvStatusOk : kuvStatusBadSize))
     return error;
   // Tiles across the diagonal from each other change places; those on it stay.
-  constexpr ptrdiff_t T = 32;
+  constexpr ptrdiff_t T = 2 * tileSide<P>;
   uint8_t kept[T * T * P];
   const Source<Pixel<P>> source(pSrcDst, step);
   const Target<Pixel<P>> target(pSrcDst, step);

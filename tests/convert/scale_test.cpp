@@ -2,8 +2,8 @@
 
 namespace {
 
-// The value of 8u that lies where x lies in its range, rounded to the nearest. The quick form lifts 128 values more: the
-// last before each half in the lower half of the range.
+// The value of 8u that lies where x lies in its range, rounded to the nearest. The quick form lifts 128 values more:
+// the last before each half in the lower half of the range.
 template <class S>
 uint8_t compressed(S x, int hint) {
   const int64_t unit = (int64_t{std::numeric_limits<S>::max()} - std::numeric_limits<S>::min()) / 255;

@@ -11,7 +11,8 @@ constexpr bool isFloat = std::is_floating_point_v<T>;
 
 template <class T>
 T saturated(double v) {
-  return static_cast<T>(std::max<double>(std::numeric_limits<T>::lowest(), std::min<double>(std::numeric_limits<T>::max(), v)));
+  using Limits = std::numeric_limits<T>;
+  return static_cast<T>(std::max<double>(Limits::lowest(), std::min<double>(Limits::max(), v)));
 }
 
 template <class T>
@@ -89,7 +90,7 @@ TEST(TestImages, Ramp) {
   LAYOUTS(32f, -20.25f, 0.75f)
 }
 
-// Rounded sums: the slope is added up in 16 lanes that begin at a 16-byte boundary. The first is 0 * slope, which may be -0.
+// Rounded sums: the slope is added up in 16 lanes that begin at a 16-byte boundary. The first is 0 * slope, maybe -0.
 TEST(TestImages, RampAddsUp) {
   const struct {
     float offset, slope;
