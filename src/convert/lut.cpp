@@ -10,8 +10,20 @@ namespace {
 // Gives every written channel c of every pixel the value map(c, old value).
 template <class T, class L, class Map>
 void mapChannels(Source<T, L> source, Target<T, L> target, Size roiSize, Map map) {
+  constexpr int C = L::channels;
   eachRow(roiSize, [&](ptrdiff_t width, const uint8_t* src, uint8_t* dst) {
-    for (ptrdiff_t k = 0; k < width * L::channels; k += L::channels)
+    ptrdiff_t k = 0;
+    // Eight bytes travel together; C such words hold whole pixels.
+    if constexpr (sizeof(T) == 1 && L::written == C)
+      for (; k + 8 * C <= width * C; k += 8 * C)
+        for (int word = 0; word < C; ++word) {
+          const uint64_t old = load<uint64_t>(src + k + 8 * word);
+          uint64_t mapped = 0;
+          for (int i = 0; i < 8; ++i)
+            mapped |= uint64_t{map((8 * word + i) % C, static_cast<T>(old >> 8 * i))} << 8 * i;
+          store(dst + k + 8 * word, mapped);
+        }
+    for (; k < width * C; k += C)
       for (int c = 0; c < L::written; ++c)
         store<T>(dst + (k + c) * sizeof(T), map(c, load<T>(src + (k + c) * sizeof(T))));
   }, source, target);
