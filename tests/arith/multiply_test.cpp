@@ -1,4 +1,5 @@
 #include "combine.h"
+#include "support/rounded.h"
 
 TEST(Multiply, Products) {
   const auto product = [](double first, double second) { return first * second; };
@@ -53,7 +54,7 @@ T byDouble(T x, double value, int mode) {
   if (std::isnan(product)) return 0;
   using Limits = std::numeric_limits<T>;
   const float v = std::max<float>(Limits::min(), std::min<float>(Limits::max(), product));
-  return static_cast<T>(mode == 0 ? std::trunc(v) : mode == 1 ? std::nearbyint(v) : std::round(v));
+  return static_cast<T>(rounded(v, mode));
 }
 
 template <class T>

@@ -6,6 +6,7 @@
 
 #include "kuvi.h"
 #include "support/guarded.h"
+#include "support/rounded.h"
 
 inline constexpr double infinity = std::numeric_limits<double>::infinity();
 inline constexpr double noNumber = std::numeric_limits<double>::quiet_NaN();
@@ -33,10 +34,6 @@ T saturated(double x) {
   using Limits = std::numeric_limits<T>;
   if constexpr (std::is_floating_point_v<T>) return static_cast<T>(x);
   else return static_cast<T>(std::max<double>(Limits::min(), std::min<double>(Limits::max(), x)));
-}
-
-inline double rounded(double x, int mode) {
-  return mode == 0 ? std::trunc(x) : mode == 1 ? std::nearbyint(x) : std::round(x);
 }
 
 // `expected` gives a result for its source element; elements of a pixel from `written` on stay as they were.

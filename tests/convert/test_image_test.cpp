@@ -3,6 +3,7 @@
 
 #include "kuvi.h"
 #include "support/guarded.h"
+#include "support/rounded.h"
 
 namespace {
 
@@ -62,7 +63,7 @@ void checkRamp(int channels, int written, Ramp<T> call, float offset, float slop
           const int x = k / channels;
           if (k % channels >= written) return image.old(k, y);
           const double v = 0.0 + sign * (offset + slope * (axis == 0 ? x : axis == 1 ? y : x * y));
-          return saturated<T>(isFloat<T> ? v : axis == 0 ? std::nearbyint(v) : std::round(v));
+          return saturated<T>(isFloat<T> ? v : axis == 0 ? std::nearbyint(v) : rounded(v, 2));
         })) << "axis " << axis;
       }
 }

@@ -4,6 +4,7 @@
 
 #include "frame/to_integer.h"
 #include "support/guarded.h"
+#include "support/rounded.h"
 
 using namespace kuvi;
 
@@ -21,7 +22,7 @@ T rounded(float x, int mode, int scaleFactor) {
     return static_cast<T>(std::signbit(x) ? low : 0);
   }
   double v = std::ldexp(static_cast<double>(x), -std::max(-900, std::min(900, scaleFactor)));
-  v = mode == 0 ? std::trunc(v) : mode == 1 ? std::nearbyint(v) : std::round(v);
+  v = ::rounded(v, mode);
   return static_cast<T>(std::max(low, std::min(high, v)));
 }
 

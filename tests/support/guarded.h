@@ -12,6 +12,9 @@
 
 #ifdef _WIN32
 #include <windows.h>
+#undef near
+#undef far
+#undef small
 #else
 #include <sys/mman.h>
 #endif
