@@ -65,7 +65,7 @@ template <class V>
   else return eachRegister([](i32x4 r) { return toFloat(r); }, integers(v));
 }
 
-// --- Integers as elements of type T, saturated. Only from signed ones to unsigned ones of the same size the bits go.
+// --- Integers as elements of type T, saturated; but signed ones become unsigned ones of the same size bit for bit.
 template <class T, class V>
 auto saturated(const V& v) {
   using From = std::decay_t<decltype(typename detail::RegisterIn<V>::type{}[0])>;
