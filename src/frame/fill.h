@@ -15,6 +15,8 @@ namespace kuvi {
 // caller may point into the image that is filled.
 template <int P>
 class PixelRun {
+  static_assert(P <= 16, "the pixel is repeated from one register");
+
  public:
   // `longest` is the longest row that will be filled, in bytes.
   PixelRun(const void* pixel, ptrdiff_t longest) {
