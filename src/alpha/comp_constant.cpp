@@ -1,6 +1,5 @@
 // Two images composed, with one alpha for each of them.
 #include "alpha/compose.h"
-#include "alpha/overlap.h"
 #include "frame/planar.h"
 #include "kuvi/alpha.h"
 

@@ -128,6 +128,7 @@ V composeAlpha(V a, V b) {
   } else {
     constexpr Beyond beyond = std::is_same_v<T, int32_t> ? Beyond::isLowest : Beyond::wraps;
     constexpr bool isXor = like == kuvAlphaXorPremul;
+    // Signed integers take signedAlpha for Over, In and Out between pixels, and for Xor where an image is all alpha.
     if constexpr (from == Alphas::inPixels ? !isPremultiplied(type) && !isXor : isXor)
       return toElements<T, beyond>(eachRegister([](auto x, auto y) { return detail::signedAlpha<T, like>(x, y); },
                                                 toReal(a), toReal(b)));

@@ -1,6 +1,5 @@
 // Colours multiplied by their alpha, which is the pixel's own or one for the whole image.
 #include "alpha/numbers.h"
-#include "alpha/overlap.h"
 #include "frame/planar.h"
 #include "frame/rearrange.h"
 #include "kuvi/alpha.h"

@@ -188,19 +188,36 @@ inline void mapImage(Size size, const Op& op, const Out& out, const In&... in) {
     mapRow<length>(Out::Layout::elements(size.width), op, writer(out, y), reader(in, y)...);
 }
 
+// A row from its first element to the last, each written right after its sources were read. `op` may look at the whole
+// pixel of an element.
+template <int N, class Op, class T, class L, class... In>
+[[gnu::noinline]] void walkRow(ptrdiff_t width, Op op, RowWriter<T, L> out, In... in) {
+  static_assert(L::channels <= N, "a block holds a pixel");
+  for (; width > 0; --width) {
+    for (int c = 0; c < L::written; ++c) {
+      const Lanes<T, N> pixel = op(in.template loadShort<N>(L::channels)...);
+      std::memcpy(out.p + c * sizeof(T), reinterpret_cast<const uint8_t*>(&pixel) + c * sizeof(T), sizeof(T));
+    }
+    out.p += L::channels * sizeof(T);
+    ((in.p += L::channels * sizeof(typename In::Element)), ...);
+  }
+}
+
 // As mapImage; and where the images overlap, the result is that of one element after the other, from the top down.
-template <class Op, class T, class S>
-void mapOverlapping(Size size, Op&& op, const Target<T>& out, const Source<S>& in) {
-  if (out.joined(size.width) && in.joined(size.width)) size = {size.width * size.height, 1};
+template <class Op, class T, class L, class... S>
+void mapOverlapping(Size size, const Op& op, const Target<T, L>& out, const Source<S, L>&... in) {
+  constexpr int N = blockLength<T, S...>;
+  if (out.joined(size.width) && (in.joined(size.width) && ...)) size = {size.width * size.height, 1};
+  const ptrdiff_t elements = size.width * L::channels;
   for (ptrdiff_t y = 0; y < size.height; ++y) {
-    uint8_t* const to = out.row(y);
-    const uint8_t* const from = in.row(y);
-    // Results that begin no later than their sources, and are no larger, never reach an element still to be read.
-    const bool unread = to <= from && sizeof(T) <= sizeof(S);
-    const bool apart = to + size.width * sizeof(T) <= from || from + size.width * sizeof(S) <= to;
-    const ptrdiff_t piece = unread || apart ? size.width : 1;
-    for (ptrdiff_t x = 0; x < size.width; x += piece)
-      mapRow<blockLength<T, S>>(piece, op, RowWriter<T, C1>{to + x * sizeof(T)}, RowReader<S>{from + x * sizeof(S)});
+    const auto allowsBlocks = [&, to = out.row(y)]<class E>(const Source<E, L>& image) {
+      const uint8_t* const from = image.row(y);
+      // Results that begin no later than their sources, and are no larger, never reach an element still to be read.
+      return (to <= from && sizeof(T) <= sizeof(E)) || to + elements * sizeof(T) <= from ||
+             from + elements * sizeof(E) <= to;
+    };
+    if ((allowsBlocks(in) && ...)) mapRow<N>(elements, op, writer(out, y), reader(in, y)...);
+    else walkRow<N>(size.width, op, writer(out, y), reader(in, y)...);
   }
 }
 
