@@ -1,4 +1,7 @@
 // Arithmetic on images.
+//
+// An empty region is kuvStatusBadSize. Only calls of _L functions with a step, or a region, of 2^31 - 1 bytes or more
+// take it for a region without rows, and succeed.
 #ifndef KUVI_ARITH_H
 #define KUVI_ARITH_H
 
@@ -12,9 +15,10 @@ extern "C" {
 // Sums and differences of two images. Sub takes the first image from the second. R writes to pDst, I writes over
 // the second image. Images are the same, with the same step, or don't overlap; steps may be any number.
 // Sfs: the exact result is multiplied by 2^-scaleFactor, rounded with halves to even, and saturated. Every factor
-// is allowed. AC4 leaves the fourth channel alone.
+// is allowed.
+// AC4 leaves the fourth channel alone; but where floats are added in place, a -0 there becomes 0.
 // Errors: kuvStatusNullPointer and kuvStatusBadSize, for C1 and AC4 in this order; C3 and C4 look at the width
-// first.
+// first, and 16u at the height, too.
 KUVI_API kuvStatus kuviAdd_8u_C1RSfs(const uint8_t* pSrc1, int32_t src1Step, const uint8_t* pSrc2, int32_t src2Step,
     uint8_t* pDst, int32_t dstStep, kuviSize roiSize, int32_t scaleFactor);
 KUVI_API kuvStatus kuviAdd_8u_C1IRSfs(const uint8_t* pSrc, int32_t srcStep, uint8_t* pSrcDst, int32_t srcDstStep,

@@ -16,19 +16,19 @@
 
 namespace kuvi {
 
-// In place, alpha takes part in a sum of floats with a 0, which makes its -0 a 0.
-template <class Op, class L, class T>
-constexpr bool hasAlphaInPlace = Op::isSum && std::is_same_v<T, float> && std::is_same_v<L, AC4>;
+// The layout that takes the results. In place, alpha takes part in a sum of floats with a 0, which makes its -0 a 0.
+template <class Op, bool inPlace, class L, class T>
+using Written = std::conditional_t<inPlace && Op::isSum && std::is_same_v<T, float> && std::is_same_v<L, AC4>, C4, L>;
 
-template <class Op, bool withAlpha, class L, class First>
-void combine(Size size, const First& first, const Source<float, L>& second, const Target<float, L>& target) {
+template <class Op, class L, class W, class First>
+void combine(Size size, const First& first, const Source<float, L>& second, const Target<float, W>& target) {
   mapImage(size, Light{[](f32x4 a, f32x4 b) {
-    if constexpr (withAlpha) a = select(as<u8x16>(i32x4{-1, -1, -1, 0}), a, f32x4{});
+    if constexpr (W::written > L::written) a = select(as<u8x16>(i32x4{-1, -1, -1, 0}), a, f32x4{});
     return Op::apply(a, b);
-  }}, Target<float, std::conditional_t<withAlpha, C4, L>>(target.data, target.step), first, second);
+  }}, target, first, second);
 }
 
-template <class Op, bool, class L, class T, class First>
+template <class Op, class L, class T, class First>
 void combine(Size size, const First& first, const Source<T, L>& second, const Target<T, L>& target, int scaleFactor) {
   using V = Vec<T>;
   constexpr int zeroFrom = Op::template zeroFrom<T>;
@@ -40,7 +40,7 @@ void combine(Size size, const First& first, const Source<T, L>& second, const Ta
   const auto shiftDown = [&](auto scale) {
     map([scale](V a, V b) {
       const auto x = Op::exact(a, b);
-      using Signed = std::decay_t<decltype(widen(a)[0])>;
+      using Signed = std::decay_t<decltype(widen(a)[0])>;  // also for unsigned lanes: their top bit is free now
       if constexpr (sizeof x == sizeof a) return scale(x);
       else return narrow<V>(as<Signed>(scale(x[0])), as<Signed>(scale(x[1])));
     });
@@ -68,9 +68,8 @@ kuvStatus combineImages(const T* pSrc1, Step src1Step, const T* pSrc2, Step src2
 
   using Row = std::conditional_t<elements, C1, L>;
   roiSize.width *= L::channels / Row::channels;
-  combine<Op, inPlace && hasAlphaInPlace<Op, L, T>>(
-      roiSize, Source<T, Row>(pSrc1, src1Step), Source<T, Row>(pSrc2, src2Step), Target<T, Row>(pDst, dstStep),
-      scaleFactor...);
+  combine<Op>(roiSize, Source<T, Row>(pSrc1, src1Step), Source<T, Row>(pSrc2, src2Step),
+              Target<T, Written<Op, inPlace, Row, T>>(pDst, dstStep), scaleFactor...);
   return kuvStatusOk;
 }
 
@@ -79,8 +78,8 @@ kuvStatus combineConstant(const T* pSrc, Step srcStep, const T* pValue, T* pDst,
                           Scale... scaleFactor) {
   if (isEmptyAndLarge(roiSize, L::channels * sizeof(T), srcStep, dstStep)) return kuvStatusOk;
   if (kuvStatus error = firstError(pointers(pSrc, pValue, pDst), size(roiSize))) return error;
-  combine<Op, inPlace && hasAlphaInPlace<Op, L, T>>(
-      roiSize, Constant<T, L>(pValue), Source<T, L>(pSrc, srcStep), Target<T, L>(pDst, dstStep), scaleFactor...);
+  combine<Op>(roiSize, Constant<T, L>(pValue), Source<T, L>(pSrc, srcStep),
+              Target<T, Written<Op, inPlace, L, T>>(pDst, dstStep), scaleFactor...);
   return kuvStatusOk;
 }
 
