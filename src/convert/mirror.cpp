@@ -47,7 +47,7 @@ struct Mirror {
   }
   static void reverse(ptrdiff_t width, uint8_t* dst, const uint8_t* src) {
     constexpr auto same = [](const auto& pixels) { return pixels; };
-    mapRow<P % 3 ? 16 / P : 48 / P>(width, same, MirroredRow<E, L>{dst, width}, RowReader<Pixel<P>>{src});
+    mapRow<P % 3 ? 16 / P : 48 / P>(width, Light{same}, MirroredRow<E, L>{dst, width}, RowReader<Pixel<P>>{src});
   }
 
   // Two rows change places, by way of a piece that stays in the first cache. Reversed, the first pixel of one goes
