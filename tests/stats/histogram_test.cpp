@@ -188,7 +188,7 @@ TEST(Histogram, SizesAndChecks) {
   const kuviSize some = {2, 1}, none = {0, 1};
   int32_t bytes = 7;
   const Spec spec(kuvDataType8u, 1, {0, 256}), empty(kuvDataType8u, {2});
-  const float rising[] = {0, 1}, level[] = {1, 1}, high[] = {9, 9, 9}, low[] = {0, 9, 0};
+  const float rising[] = {0, 1, 2}, level[] = {1, 1}, high[] = {9, 9, 9}, low[] = {0, 9, 0};
   const float *good[] = {rising, rising, rising}, *flat[] = {rising, level, nullptr};
   const float* gap[] = {rising, nullptr, rising};
   const int32_t two[] = {2, 2, 2}, last[] = {2, 2, 1}, huge[] = {2, 1 << 30, 2};

@@ -189,9 +189,9 @@ float rowProduct(const std::vector<float>& a, const std::vector<float>& b) {
 }
 
 float rowNorm(const std::vector<float>& a) {
-  float X[4] = {}, Y[4] = {}, Z[4];
+  float X[8] = {}, Z[4];
   size_t i = 0;
-  for (; i < a.size() / 8 * 8; ++i) (i % 8 < 4 ? X : Y)[i % 4] += a[i] * a[i];
+  for (; i < a.size() / 8 * 8; ++i) X[i % 8] += a[i] * a[i];
   const auto take = [&](size_t count) {
     if (a.size() - i < count) return;
     for (size_t l = 0; l < count; ++l, ++i) X[l] += a[i] * a[i];
@@ -199,7 +199,7 @@ float rowNorm(const std::vector<float>& a) {
   take(4);
   take(2);
   take(1);
-  for (int l = 0; l < 4; ++l) Z[l] = X[l] + Y[l];
+  for (int l = 0; l < 4; ++l) Z[l] = X[l] + X[4 + l];
   return static_cast<float>(std::sqrt(double((Z[1] + Z[3]) + (Z[0] + Z[2]))));
 }
 
