@@ -79,13 +79,11 @@ struct Columns {
 template <class T, class Block>
 auto weightedSum(const Block& block, const T* taps, int count, bool aligned) {
   using V = decltype(block(0));
-  const auto term = [&](int k) {
-    const T tap = load<T>(reinterpret_cast<const uint8_t*>(taps + k));
-    return eachRegister([tap](auto x) { return x * tap; }, block(k));
-  };
+  const auto tap = [taps](int k) { return load<T>(reinterpret_cast<const uint8_t*>(taps + k)); };
+  const auto term = [&](int k) { return eachRegister([t = tap(k)](auto x) { return x * t; }, block(k)); };
   if (count < 3) {
     // A first row that counts once is only moved, and one that doesn't count leaves no NaN.
-    const V first = taps[0] == 0 ? V{} : taps[0] == 1 ? block(0) : term(0);
+    const V first = tap(0) == 0 ? V{} : tap(0) == 1 ? block(0) : term(0);
     return count == 1 ? first : first + term(1);
   }
   if (aligned) {
