@@ -1,7 +1,7 @@
-// Borders around images: constant, replicated, mirrored, wrapped. Values only move, so a function knows an element by its
-// size E and serves every type of that size.
+// Borders around images: constant, replicated, mirrored, wrapped. Values only move, so a function knows an element by
+// its size E and serves every type of that size.
+#include "frame/copy.h"
 #include "frame/fill.h"
-#include "frame/map.h"
 #include "kuvi/border.h"
 
 namespace kuvi {
@@ -20,17 +20,6 @@ kuvStatus size(const Place& p) {
   const bool fits = p.top >= 0 && p.left >= 0 && p.left <= p.frame.width - p.image.width &&
                     p.top <= p.frame.height - p.image.height;
   return fits ? kuvStatusOk : kuvStatusBadSize;
-}
-
-// Copies pixels of layout L; of AC4 the colours only.
-template <int E, class L>
-void copyPixels(uint8_t* dst, const uint8_t* src, ptrdiff_t count) {
-  if constexpr (L::written == L::channels) {
-    std::memcpy(dst, src, count * L::channels * E);
-  } else {
-    constexpr auto same = [](auto pixels) { return pixels; };
-    mapRow<16 / E>(count * L::channels, same, RowWriter<Pixel<E>, L>{dst}, RowReader<Pixel<E>>{src});
-  }
 }
 
 // --- Borders made from the image. A border pixel copies one that lies further in, so a border grows outwards from the
@@ -66,7 +55,7 @@ void extendRow(uint8_t* edge, int out, ptrdiff_t count, Extension extension) {
     const ptrdiff_t whole = ((i - extension.reflected - 1) / extension.period + 1) * extension.period;
     const ptrdiff_t run = std::min(whole, count + 1 - i);
     uint8_t* pixels = edge + (out > 0 ? i : 1 - i - run) * P;
-    copyPixels<E, L>(pixels, pixels - out * whole * P, run);
+    copyPixels<E, L>(run, pixels - out * whole * P, pixels);
     i += run;
   }
 }
@@ -85,9 +74,9 @@ void extendImage(uint8_t* origin, ptrdiff_t step, const Place& place, Bring brin
   uint8_t* first = origin - place.left * P;
   uint8_t* last = first + (place.image.height - 1) * step;
   for (ptrdiff_t i = 1; i <= place.top; ++i)
-    copyPixels<E, L>(first - i * step, first + (rows.reach(i) - i) * step, place.frame.width);
+    copyPixels<E, L>(place.frame.width, first + (rows.reach(i) - i) * step, first - i * step);
   for (ptrdiff_t i = 1; i <= place.bottom(); ++i)
-    copyPixels<E, L>(last + i * step, last + (i - rows.reach(i)) * step, place.frame.width);
+    copyPixels<E, L>(place.frame.width, last + (i - rows.reach(i)) * step, last + i * step);
 }
 
 template <int E, class L, class Kind>
@@ -108,7 +97,7 @@ kuvStatus copyExtended(const void* pSrc, ptrdiff_t srcStep, void* pDst, ptrdiff_
   const Source<Pixel<E>, L> source(pSrc, srcStep);
   uint8_t* origin = static_cast<uint8_t*>(pDst) + place.top * dstStep + place.left * L::channels * E;
   extendImage<E, L, Kind>(origin, dstStep, place, [&](ptrdiff_t y, uint8_t* row) {
-    copyPixels<E, L>(row, source.row(y), place.image.width);
+    copyPixels<E, L>(place.image.width, source.row(y), row);
   });
   return kuvStatusOk;
 }
@@ -168,7 +157,7 @@ kuvStatus copyPainted(const void* pSrc, ptrdiff_t srcStep, void* pDst, ptrdiff_t
     return error;
   const Source<Pixel<E>, L> source(pSrc, srcStep);
   paintAround<E, L>(static_cast<uint8_t*>(pDst), dstStep, place, pValue, [&](ptrdiff_t y, uint8_t* row) {
-    copyPixels<E, L>(row, source.row(y), place.image.width);
+    copyPixels<E, L>(place.image.width, source.row(y), row);
   });
   return kuvStatusOk;
 }

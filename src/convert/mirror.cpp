@@ -1,7 +1,7 @@
 // Images mirrored about an axis. Pixels only move, so a function knows them by their size P and, with alpha, by the
 // size E of an element.
 #include "convert/transpose.h"
-#include "frame/map.h"
+#include "frame/copy.h"
 #include "frame/overlap.h"
 #include "frame/rearrange.h"
 #include "kuvi/reorder.h"
@@ -40,11 +40,6 @@ template <int E, class L>
 struct Mirror {
   static constexpr int P = E * L::channels;
 
-  static void copy(ptrdiff_t width, uint8_t* dst, const uint8_t* src) {
-    constexpr auto same = [](const auto& pixels) { return pixels; };
-    if constexpr (L::written == L::channels) std::memcpy(dst, src, width * P);
-    else mapRow<16 / E>(width * L::channels, same, RowWriter<Pixel<E>, L>{dst}, RowReader<Pixel<E>>{src});
-  }
   static void reverse(ptrdiff_t width, uint8_t* dst, const uint8_t* src) {
     constexpr auto same = [](const auto& pixels) { return pixels; };
     mapRow<P % 3 ? 16 / P : 48 / P>(width, Light{same}, MirroredRow<E, L>{dst, width}, RowReader<Pixel<P>>{src});
@@ -61,7 +56,7 @@ struct Mirror {
       uint8_t *left = a + x * P, *right = b + (reversed ? width - x - n : x) * P;
       std::memcpy(kept, right, n * P);
       if constexpr (reversed) reverse(n, right, left), reverse(n, left, kept);
-      else copy(n, right, left), copy(n, left, kept);
+      else copyPixels<E, L>(n, left, right), copyPixels<E, L>(n, kept, left);
     }
   }
 
@@ -94,7 +89,7 @@ struct Mirror {
     const Target<Pixel<P>> target(pDst, dstStep);
     for (ptrdiff_t y = 0; y < roiSize.height; ++y) {
       uint8_t* row = target.row(flip == kuvAxisVertical ? y : roiSize.height - 1 - y);
-      if (flip == kuvAxisHorizontal) copy(roiSize.width, row, source.row(y));
+      if (flip == kuvAxisHorizontal) copyPixels<E, L>(roiSize.width, source.row(y), row);
       else reverse(roiSize.width, row, source.row(y));
     }
     return kuvStatusOk;

@@ -1,7 +1,7 @@
 // Copies of whole pixels, and of the colours of pixels with alpha.
 #include <emmintrin.h>
 
-#include "frame/map.h"
+#include "frame/copy.h"
 #include "kuvi/core.h"
 
 namespace kuvi {
@@ -11,15 +11,7 @@ namespace {
 template <int E, class L>
 kuvStatus copyImage(const void* pSrc, ptrdiff_t srcStep, void* pDst, ptrdiff_t dstStep, Size roiSize) {
   if (kuvStatus error = firstError(pointers(pSrc, pDst), size(roiSize))) return error;
-  const Source<Pixel<E>, L> source(pSrc, srcStep);
-  const Target<Pixel<E>, L> target(pDst, dstStep);
-  if constexpr (L::written == L::channels) {
-    eachRow(roiSize, [](ptrdiff_t width, const uint8_t* src, uint8_t* dst) {
-      std::memcpy(dst, src, width * L::channels * E);
-    }, source, target);
-  } else {
-    mapImage(roiSize, [](auto pixels) { return pixels; }, target, source);
-  }
+  eachRow(roiSize, copyPixels<E, L>, Source<Pixel<E>, L>(pSrc, srcStep), Target<Pixel<E>, L>(pDst, dstStep));
   return kuvStatusOk;
 }
 

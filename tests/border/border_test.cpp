@@ -37,12 +37,13 @@ void checkBorder(Index index, int channels, int written, Copy copy, Extend exten
         return x < 0 || row < 0 ? value<T>[c] : pixel(x * channels + c, row);
       };
       ASSERT_EQ(copy(src, frame, f), kuvStatusOk);
-      ASSERT_TRUE(frame.holds([&](int k, int y) { return expected(k, y, [&](int k, int y) { return src.get(k, y); }); }))
-          << "copied, " << f.width << " x " << f.height << " at " << f.left << ", " << f.top;
+      ASSERT_TRUE(frame.holds([&](int k, int y) {
+        return expected(k, y, [&](int k, int y) { return src.get(k, y); });
+      })) << "copied, " << f.width << " x " << f.height << " at " << f.left << ", " << f.top;
 
-      frame.remember();
       for (int y = 0; y < f.height; ++y)
-        for (int k = 0; k < f.width * channels; ++k) frame.set(f.left * channels + k, f.top + y, src.old(k, f.height - 1 - y));
+        for (int k = 0; k < f.width * channels; ++k)
+          frame.set(f.left * channels + k, f.top + y, src.old(k, f.height - 1 - y));
       frame.remember();
       ASSERT_EQ(extend(frame, f), kuvStatusOk);
       ASSERT_TRUE(frame.holds([&](int k, int y) {
@@ -109,8 +110,8 @@ TEST(Border, Wrap) {
   FORMS(CHECK_WRAP, 32f, float, C1, 1, 1)
 }
 
-// Errors come in this order: pointers, steps, sizes. A missing constant is found last, in place first. The same image as
-// source and destination is extended in place before anything is looked at, except by the wrapped border.
+// Errors come in this order: pointers, steps, sizes. A missing constant is found last, in place first. The same image
+// as source and destination is extended in place before anything is looked at, except by the wrapped border.
 TEST(Border, OrderOfChecks) {
   int32_t a[64] = {}, frame[64] = {};
   int32_t* inside = frame + 16 + 1;

@@ -12,7 +12,9 @@ void checkSet(int channels, int written, Call call) {
       TestImage<T> image(width, 3, channels, padding);
       const T values[4] = {testValue<T>(90), testValue<T>(91), testValue<T>(92), testValue<T>(93)};
       ASSERT_EQ(call(values, image), kuvStatusOk);
-      ASSERT_TRUE(image.holds([&](int k, int y) { return k % channels < written ? values[k % channels] : image.old(k, y); }));
+      ASSERT_TRUE(image.holds([&](int k, int y) {
+        return k % channels < written ? values[k % channels] : image.old(k, y);
+      }));
     }
 }
 
@@ -22,7 +24,9 @@ void checkOne(kuvStatus (*set)(T, T*, int32_t, kuviSize), int channels) {
   // One channel of several: the pointer may stand on the last, with nothing behind it.
   TestImage<T> image(17, 2, channels);
   ASSERT_EQ(set(testValue<T>(5), image.data() + channels - 1, image.step(), {17, 2}), 0);
-  ASSERT_TRUE(image.holds([&](int k, int y) { return k % channels == channels - 1 ? testValue<T>(5) : image.old(k, y); }));
+  ASSERT_TRUE(image.holds([&](int k, int y) {
+    return k % channels == channels - 1 ? testValue<T>(5) : image.old(k, y);
+  }));
 }
 
 template <class T>

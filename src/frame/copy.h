@@ -1,0 +1,19 @@
+// Pixels of a row that only move.
+#pragma once
+
+#include "frame/map.h"
+
+namespace kuvi {
+
+// Copies pixels of layout L whose elements have E bytes; of AC4 the colours only.
+template <int E, class L>
+void copyPixels(ptrdiff_t width, const uint8_t* src, uint8_t* dst) {
+  if constexpr (L::written == L::channels) {
+    std::memcpy(dst, src, width * L::channels * E);
+  } else {
+    constexpr Light same{[](auto pixels) { return pixels; }};
+    mapRow<16 / E>(width * L::channels, same, RowWriter<Pixel<E>, L>{dst}, RowReader<Pixel<E>>{src});
+  }
+}
+
+}  // namespace kuvi
