@@ -1,5 +1,6 @@
 // Histograms: how many pixels of each channel lie between neighbouring levels.
 #include <algorithm>
+#include <cmath>
 #include <limits>
 #include <numeric>
 
@@ -92,12 +93,13 @@ class EqualBins {
 };
 
 // Bins between any levels. Equal cells from the second level to the last but one tell where to look: mostly there is
-// one level to compare. (The outer bins are often endless.)
+// one level to compare. (The outer bins are often endless.) A level's distance from itself may be -0, if the caller
+// rounds downwards.
 class FloatBins {
  public:
   const float first, end;
   FloatBins(const Levels<float>& l)
-      : first(l[0]), end(l.last()), levels(l), origin(l[1]), perValue(cells / (l[l.count - 2] - origin)) {
+      : first(l[0]), end(l.last()), levels(l), origin(l[1]), perValue(cells / std::abs(l[l.count - 2] - origin)) {
     for (int32_t k = 1; k + 1 < levels.count; ++k) ++before[cell(levels[k]) + 1];
     std::partial_sum(before, before + cells + 1, before);
   }

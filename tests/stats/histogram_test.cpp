@@ -1,3 +1,4 @@
+#include <cfenv>
 #include <cmath>
 #include <deque>
 
@@ -99,6 +100,9 @@ TEST(Histogram, CountsBetweenLevels) {
   LAYOUTS(16u, uint16_t, 100, 60100, buffer)
   LAYOUTS(16s, int16_t, -20000, 20000, buffer)
   LAYOUTS(32f, float, -1000, 1000)
+  std::fesetround(FE_DOWNWARD);
+  CHECK(32f, float, C3, 3, hist, -1000, 1000)
+  std::fesetround(FE_TONEAREST);
 }
 
 TEST(Histogram, LevelsOfBytes) {
