@@ -1,6 +1,7 @@
 // Conversions to integers with a scale factor: x * 2^-scaleFactor, rounded in the direction that the caller asks for,
 // and saturated.
 #include "convert/convert.h"
+#include "core/float_control.h"
 #include "frame/to_integer.h"
 #include "kuvi/convert.h"
 
@@ -32,6 +33,8 @@ kuvStatus convertScaled(const S* pSrc, ptrdiff_t srcStep, T* pDst, ptrdiff_t dst
       return kuvStatusOk;
     }
   }
+  // What becomes of a NaN is settled: the caller's flags don't tell of it.
+  const FloatControl scope(0, 0, invalidFlag);
   withRounding(roundMode, [&]<Rounding R>() {
     if constexpr (std::is_same_v<S, double> || std::is_same_v<T, uint32_t>)
       mapOverlapping(roiSize, ToInteger<T, R, Nan::given>(scaleFactor, nanOf<S, T, R>(scaleFactor)), target, source);

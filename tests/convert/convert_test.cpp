@@ -137,6 +137,14 @@ TEST(Convert, CallersRoundingDirection) {
   EXPECT_FALSE(std::signbit(zero));
 }
 
+TEST(Convert, NanRaisesNoFlag) {
+  const float nan = NAN;
+  uint8_t result;
+  std::feclearexcept(FE_ALL_EXCEPT);
+  for (int mode : modes) kuviConvert_32f8u_C1RSfs(&nan, 4, &result, 1, {1, 1}, mode, 0);
+  EXPECT_FALSE(std::fetestexcept(FE_INVALID));
+}
+
 // Where the images overlap, each element is read after those before it were written.
 TEST(Convert, Overlap) {
   for (int from : {0, 9, 10, 11, 20}) {
