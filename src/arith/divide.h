@@ -45,7 +45,7 @@ template <Rounding R, class... F>
 i32x4 toWhole(F... q) {
   if constexpr (R == Rounding::nearestEven) return toInteger(q...);
   else if constexpr (R == Rounding::toZero) return truncate(q...);
-  else return truncate((q < 0 ? q - 0.5f : q + 0.5f)...);
+  else return truncate((q + bySign(q, splat<F>(0.5), splat<F>(-0.5)))...);
 }
 
 // Quotients by way of floats. Rounded to a float, a quotient stays on its side of every half and of every integer as
