@@ -70,6 +70,8 @@ template <class L>
 kuvStatus divide(const Images<float>& images) {
   const FloatControl scope(0, 0, invalidFlag | divideByZeroFlag);
   return divideBy<L>([](f32x4 divisor, f32x4 dividend) {
+    // Alpha is often 0; divided by 1, it holds nobody up.
+    if (L::written < L::channels) divisor = i32x4{0, 0, 0, 1} ? splat<f32x4>(1) : divisor;
     if (signBits(divisor == 0)) [[unlikely]] return divideByZeros(divisor, dividend);
     return dividend / divisor;
   }, images);
