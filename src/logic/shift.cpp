@@ -1,6 +1,7 @@
 // Shifts by one count for each channel.
 #include <algorithm>
 #include <array>
+#include <cstring>
 #include <utility>
 
 #include "frame/map.h"
@@ -26,14 +27,15 @@ kuvStatus shiftImage(const T* pSrc, ptrdiff_t srcStep, const uint32_t* pValue, T
                      Size roiSize) {
   if (kuvStatus error = firstError(pointers(pSrc, pValue, pDst), steps(srcStep, dstStep), size(roiSize))) return error;
   constexpr uint32_t width = 8 * sizeof(T);  // all that is shifted further is gone
-  int counts[L::written];
-  for (int c = 0; c < L::written; ++c) counts[c] = static_cast<int>(std::min(pValue[c], width));
+  uint32_t counts[L::written];
+  std::memcpy(counts, pValue, sizeof counts);
+  for (uint32_t& count : counts) count = std::min(count, width);
   const bool equal = std::count(counts, counts + L::written, counts[0]) == L::written;
 
-  const auto mask = [&](int count) {
+  const auto mask = [&](int channel) {
     std::array<T, L::written> bits{};
     for (int c = 0; c < L::written; ++c)
-      if (equal || c == count) bits[c] = sizeof(T) == 1 ? Op::bits(counts[c]) : static_cast<T>(-1);
+      if (equal || c == channel) bits[c] = sizeof(T) == 1 ? Op::bits(counts[c]) : static_cast<T>(-1);
     return Constant<T, L>(bits.data());
   };
   const auto run = [&]<int... k>(std::integer_sequence<int, k...>) {
