@@ -6,33 +6,51 @@
 namespace kuvi {
 namespace {
 
-// One extreme of every block, written to `blocks` if there is such an image. First the rows of a block row fold into one,
-// a piece at a time; then its elements fold into blocks. Answers the extreme of the whole image.
+// The extreme of n elements. The register that holds the last one is read as a whole.
 template <class Kind, class T>
-T foldBlocks(const Source<T>& image, Size size, Size block, const Target<T>& blocks) {
+T extremeOf(const T* elements, ptrdiff_t n) {
+  const uint8_t* p = reinterpret_cast<const uint8_t*>(elements);
+  const u8x16 places{0, 1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13, 14, 15};
+  ptrdiff_t bytes = n * sizeof(T);
+  Vec<T> best = splat<Vec<T>>(*elements);
+  for (; bytes > 16; bytes -= 16, p += 16) best = Kind::better(best, load<Vec<T>>(p));
+  const u8x16 inside = as<u8x16>(places < static_cast<uint8_t>(bytes));
+  best = select(inside, Kind::better(best, load<Vec<T>>(p)), best);
+  for (uint8_t turn = 8; turn >= sizeof(T); turn /= 2)
+    best = Kind::better(best, as<Vec<T>>(shuffle(as<u8x16>(best), places + turn)));
+  return best[0];
+}
+
+// One extreme of every block in a row of blocks, folded into `all` and written to `out`, which may be null. First the
+// rows fold into one, a piece at a time; then its elements fold into blocks.
+template <class Kind, class T>
+void foldBlocks(const Source<T>& rows, Size size, ptrdiff_t blockWidth, uint8_t* out, T& all) {
   constexpr ptrdiff_t piece = 4096 / sizeof(T);
-  alignas(16) T columns[piece];
-  const auto fold = [](auto running, auto value) { return Kind::better(running, value); };
-  T all = load<T>(image.data);
-  for (ptrdiff_t top = 0; top < size.height; top += block.height) {
-    uint8_t* out = blocks.data ? blocks.row(top / block.height) : nullptr;
-    T best{};
-    for (ptrdiff_t left = 0; left < size.width; left += piece) {
-      const ptrdiff_t n = std::min(piece, size.width - left);
-      std::memcpy(columns, image.row(top) + left * sizeof(T), n * sizeof(T));
-      for (ptrdiff_t y = top + 1; y < std::min(top + block.height, size.height); ++y)
-        mapArray(columns, n, fold, columns, reinterpret_cast<const T*>(image.row(y) + left * sizeof(T)));
-      for (ptrdiff_t x = left; x < left + n;) {
-        const ptrdiff_t j = x / block.width, end = std::min((j + 1) * block.width, size.width);
-        if (x == j * block.width) best = columns[x - left];
-        for (; x < std::min(end, left + n); ++x) best = Kind::betterOf(best, columns[x - left]);
-        if (x < end) break;
-        if (out) store(out + j * sizeof(T), best);
-        all = Kind::betterOf(all, best);
-      }
+  alignas(16) T columns[piece + 16 / sizeof(T)];
+  const auto fold = [](auto running, auto... values) {
+    ((running = Kind::better(running, values)), ...);
+    return running;
+  };
+  T best{};
+  ptrdiff_t begin = 0;  // of the block that `best` belongs to
+  for (ptrdiff_t left = 0; left < size.width; left += piece) {
+    const ptrdiff_t n = std::min(piece, size.width - left);
+    const auto row = [&](ptrdiff_t y) { return reinterpret_cast<const T*>(rows.row(y) + left * sizeof(T)); };
+    std::memcpy(columns, row(0), n * sizeof(T));
+    ptrdiff_t y = 1;
+    for (; y + 3 <= size.height; y += 3) mapArray(columns, n, fold, columns, row(y), row(y + 1), row(y + 2));
+    for (; y < size.height; ++y) mapArray(columns, n, fold, columns, row(y));
+    for (ptrdiff_t x = left; x < left + n;) {
+      const ptrdiff_t end = std::min(begin + blockWidth, size.width), stop = std::min(end, left + n);
+      const T part = extremeOf<Kind>(columns + x - left, stop - x);
+      best = x == begin ? part : Kind::betterOf(best, part);
+      x = stop;
+      if (x < end) break;
+      begin = end;
+      if (out) store(out, best), out += sizeof(T);
+      all = Kind::betterOf(all, best);
     }
   }
-  return all;
 }
 
 template <class T>
@@ -46,14 +64,18 @@ kuvStatus blockExtremes(const T* pSrc, ptrdiff_t srcStep, Size srcSize, T* pDstM
     return kuvStatusBadStep;
 
   const Source<T> image(pSrc, srcStep);
-  if (pDstMin || pGlobalMin) {
-    const T lowest = foldBlocks<Smallest>(image, srcSize, blockSize, Target<T>(pDstMin, dstMinStep));
-    if (pGlobalMin) *pGlobalMin = lowest;
+  const Target<T> lows(pDstMin, dstMinStep), highs(pDstMax, dstMaxStep);
+  T lowest = load<T>(image.data), highest = lowest;
+  for (ptrdiff_t top = 0, i = 0; top < srcSize.height; top += blockSize.height, ++i) {
+    const Source<T> rows(image.row(top), srcStep);
+    const Size size(srcSize.width, std::min(blockSize.height, srcSize.height - top));
+    if (pDstMin || pGlobalMin)
+      foldBlocks<Smallest>(rows, size, blockSize.width, pDstMin ? lows.row(i) : nullptr, lowest);
+    if (pDstMax || pGlobalMax)
+      foldBlocks<Largest>(rows, size, blockSize.width, pDstMax ? highs.row(i) : nullptr, highest);
   }
-  if (pDstMax || pGlobalMax) {
-    const T highest = foldBlocks<Largest>(image, srcSize, blockSize, Target<T>(pDstMax, dstMaxStep));
-    if (pGlobalMax) *pGlobalMax = highest;
-  }
+  if (pGlobalMin) *pGlobalMin = lowest;
+  if (pGlobalMax) *pGlobalMax = highest;
   return kuvStatusOk;
 }
 
