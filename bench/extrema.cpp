@@ -1,25 +1,13 @@
 // Extremes and counts, beside a plain read of the same bytes.
-#include <emmintrin.h>
-
 #include "yardstick.h"
 
 namespace {
-
-// Every register of the image, in four chains of the cheapest instruction.
-int read(const uint8_t* p, int64_t bytes) {
-  __m128i v[4] = {};
-  for (int64_t i = 0; i + 64 <= bytes; i += 64)
-    for (int k = 0; k < 4; ++k) v[k] = _mm_or_si128(v[k], _mm_loadu_si128(reinterpret_cast<const __m128i*>(p + i + 16 * k)));
-  return _mm_cvtsi128_si32(_mm_or_si128(_mm_or_si128(v[0], v[1]), _mm_or_si128(v[2], v[3])));
-}
 
 template <class T, class Call>
 auto besideReading(int channels, Call call) {
   return [=](benchmark::State& state, int rows) {
     const Buffer<T> src(width, rows, channels);
-    compare(state, [&] { call(src, rows); },
-            [&] { benchmark::DoNotOptimize(read(reinterpret_cast<uint8_t*>(src.pixels), int64_t(src.step) * rows)); });
-    state.SetBytesProcessed(state.iterations() * src.step * rows);
+    compareWithRead(state, int64_t(src.step) * rows, [&] { call(src, rows); });
   };
 }
 
