@@ -30,7 +30,8 @@ const bool table = [] {
   }));
   onImages("kuviBlockMinMax_8u_C1R 16 x 16", besideReading<uint8_t>(1, [](const auto& src, int rows) {
     static uint8_t low[width / 16 * 2048], high[width / 16 * 2048];
-    kuviBlockMinMax_8u_C1R(src.pixels, src.step, {width, rows}, low, width / 16, high, width / 16, {16, 16}, nullptr, nullptr);
+    kuviBlockMinMax_8u_C1R(src.pixels, src.step, {width, rows}, low, width / 16, high, width / 16, {16, 16}, nullptr,
+                           nullptr);
   }));
   onImages("kuviCountInRange_8u_C1R", besideReading<uint8_t>(1, [](const auto& src, int rows) {
     uint32_t count;

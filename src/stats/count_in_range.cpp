@@ -25,7 +25,7 @@ struct Inside {
       upper[k / n][k % n] = c < L::written ? high[c] : T{};
     }
   }
-  // Not below the lower bound, rather than at or above it: a bound that is no number bounds nothing.
+  // Not below the lower bound, rather than at or above it: one that is no number bounds nothing.
   static Vec<Lane> inside(Vec<T> v, Vec<T> low, Vec<T> high) { return as<Vec<Lane>>(~(v < low) & (v <= high)); }
 
   void add(const Lanes<T, length>& group) {

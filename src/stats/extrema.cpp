@@ -11,7 +11,7 @@ namespace {
 template <class Kind, class L>
 class FloatExtreme {
   static constexpr int registers = L::channels == 3 ? 3 : 2;
-  static constexpr float filler = Kind::template worst<float>;
+  static constexpr float filler = Kind::template worstFinite<float>;
   Wide<f32x4, registers> lanes;
 
  public:

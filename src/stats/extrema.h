@@ -11,14 +11,16 @@ namespace kuvi {
 struct Smallest {
   template <class V> static V better(V running, V value) { return min(running, value); }
   template <class T> static T betterOf(T running, T value) { return running < value ? running : value; }
-  template <class T> static constexpr T worst = std::numeric_limits<T>::max();
-  template <class T> static constexpr T end = std::is_same_v<T, float> ? std::numeric_limits<T>::infinity() : worst<T>;
+  template <class T> static constexpr T worstFinite = std::numeric_limits<T>::max();
+  template <class T>
+  static constexpr T worst = std::is_same_v<T, float> ? std::numeric_limits<T>::infinity() : worstFinite<T>;
 };
 struct Largest {
   template <class V> static V better(V running, V value) { return max(running, value); }
   template <class T> static T betterOf(T running, T value) { return running > value ? running : value; }
-  template <class T> static constexpr T worst = std::numeric_limits<T>::lowest();
-  template <class T> static constexpr T end = std::is_same_v<T, float> ? -std::numeric_limits<T>::infinity() : worst<T>;
+  template <class T> static constexpr T worstFinite = std::numeric_limits<T>::lowest();
+  template <class T>
+  static constexpr T worst = std::is_same_v<T, float> ? -std::numeric_limits<T>::infinity() : worstFinite<T>;
 };
 
 // One extreme of each channel, NaNs passed over.
@@ -27,9 +29,9 @@ struct Extreme : Unlimited {
   static constexpr int registers = L::channels == 3 ? 3 : 4;
   static constexpr int length = registers * 16 / sizeof(T);
   static constexpr Rest rest = Rest::repeated;
-  static constexpr T end = Kind::template end<T>;
+  static constexpr T worst = Kind::template worst<T>;
 
-  Wide<Vec<T>, registers> lanes = eachRegister([](Vec<T>) { return splat<Vec<T>>(end); }, Wide<Vec<T>, registers>{});
+  Wide<Vec<T>, registers> lanes = eachRegister([](Vec<T>) { return splat<Vec<T>>(worst); }, Wide<Vec<T>, registers>{});
 
   void add(const Wide<Vec<T>, registers>& group) {
     // The new value first: if it is a NaN, the answer is the second.
@@ -37,7 +39,7 @@ struct Extreme : Unlimited {
   }
   T result(int c) const {
     constexpr int n = 16 / sizeof(T);
-    T best = end;
+    T best = worst;
     if constexpr (L::channels == 3) {
       for (int k = c; k < length; k += 3) best = Kind::betterOf(lanes[k / n][k % n], best);
     } else {

@@ -33,7 +33,7 @@ kuvStatus locate(const T* pSrc, ptrdiff_t srcStep, Size roiSize, T* pValue, int3
   const auto band = [&](ptrdiff_t y) { return Size(roiSize.width, std::min(rows, roiSize.height - y)); };
 
   T best[L::written];
-  std::fill_n(best, L::written, Kind::template end<T>);
+  std::fill_n(best, L::written, Kind::template worst<T>);
   ptrdiff_t found[L::written] = {};
   for (ptrdiff_t y = 0; y < roiSize.height; y += rows) {
     const auto extreme = foldImage(band(y), Extreme<Kind, T, L>(), Source<T, L>(image.row(y), srcStep));

@@ -114,7 +114,8 @@ void checkPlaces(Min min, Max max, int channels, int written) {
               if (bestX < 0 || (smallest ? v < best : v > best)) bestX = column, bestY = row;
             }
           if (bestX < 0) bestX = bestY = 0;
-          ASSERT_TRUE(x[c] == bestX && y[c] == bestY) << x[c] << ", " << y[c] << " instead of " << bestX << ", " << bestY;
+          ASSERT_EQ(x[c], bestX);
+          ASSERT_EQ(y[c], bestY);
           const T want = image.get(bestX * channels + c, bestY);
           ASSERT_EQ(std::memcmp(&want, &value[c], sizeof want), 0);
         }
@@ -130,18 +131,20 @@ void checkBlocks(Call call) {
       const int w = (size.width + block.width - 1) / block.width, h = (size.height + block.height - 1) / block.height;
       TestImage<T> low(w, h, 1, 3, 2), high(w, h, 1, 0, 3);
       T lowest, highest;
-      ASSERT_EQ(call(image.data(), image.step(), size, low.data(), low.step(), high.data(), high.step(), block, &lowest, &highest), 0);
-      const auto extreme = [&](int x0, int y0, int w, int h, bool smallest) {
+      ASSERT_EQ(call(image.data(), image.step(), size, low.data(), low.step(), high.data(), high.step(), block,
+                     &lowest, &highest), 0);
+      const auto extreme = [&](int column, int row, kuviSize block, bool smallest) {
+        const int x0 = column * block.width, y0 = row * block.height;
         T best = image.get(x0, y0);
-        for (int y = y0; y < std::min(y0 + h, size.height); ++y)
-          for (int x = x0; x < std::min(x0 + w, size.width); ++x)
+        for (int y = y0; y < std::min(y0 + block.height, size.height); ++y)
+          for (int x = x0; x < std::min(x0 + block.width, size.width); ++x)
             best = smallest ? std::min(best, image.get(x, y)) : std::max(best, image.get(x, y));
         return best;
       };
-      ASSERT_TRUE(low.holds([&](int x, int y) { return extreme(x * block.width, y * block.height, block.width, block.height, true); }));
-      ASSERT_TRUE(high.holds([&](int x, int y) { return extreme(x * block.width, y * block.height, block.width, block.height, false); }));
-      ASSERT_EQ(lowest, extreme(0, 0, size.width, size.height, true));
-      ASSERT_EQ(highest, extreme(0, 0, size.width, size.height, false));
+      ASSERT_TRUE(low.holds([&](int x, int y) { return extreme(x, y, block, true); }));
+      ASSERT_TRUE(high.holds([&](int x, int y) { return extreme(x, y, block, false); }));
+      ASSERT_EQ(lowest, extreme(0, 0, size, true));
+      ASSERT_EQ(highest, extreme(0, 0, size, false));
       // An extreme of the whole image doesn't need the image of its kind.
       T alone = 0;
       ASSERT_EQ(call(image.data(), image.step(), size, low.data(), low.step(), nullptr, -1, block, nullptr, &alone), 0);
@@ -160,7 +163,8 @@ void checkCounts(Call call, int channels, int written) {
     for (int c = 0; c < written; ++c) {
       uint32_t want = 0;
       for (int y = 0; y < 3; ++y)
-        for (int k = c; k < width * channels; k += channels) want += image.get(k, y) >= low[c] && image.get(k, y) <= high[c];
+        for (int k = c; k < width * channels; k += channels)
+          want += image.get(k, y) >= low[c] && image.get(k, y) <= high[c];
       ASSERT_EQ(counts[c], want);
     }
     ASSERT_EQ(counts[written], 9u);
@@ -173,7 +177,8 @@ void checkCounts(Call call, int channels, int written) {
 #define EACH_LAYOUT(F, T, TYPE) F(T, TYPE, C1, 1, 1) F(T, TYPE, C3, 3, 3) F(T, TYPE, C4, 4, 4) F(T, TYPE, AC4, 4, 3)
 
 TEST(Extrema, EveryChannel) {
-#define LAYOUT(T, TYPE, L, C, W) checkExtrema<TYPE>(kuviMin_##T##_##L##R, kuviMax_##T##_##L##R, kuviMinMax_##T##_##L##R, C, W);
+#define LAYOUT(T, TYPE, L, C, W) \
+  checkExtrema<TYPE>(kuviMin_##T##_##L##R, kuviMax_##T##_##L##R, kuviMinMax_##T##_##L##R, C, W);
 #define CHECK(T, TYPE) EACH_LAYOUT(LAYOUT, T, TYPE)
   EACH_TYPE(CHECK)
 #undef LAYOUT
