@@ -15,9 +15,12 @@
 
 namespace kuvi {
 
-// Blocks of 3 channels line up with pixels again after three blocks, all others after one.
+// Blocks of 3 channels line up with pixels again after three blocks, all others after one. (Two doubles are half a pixel
+// of four channels: what needs phases there needs longer blocks.)
 template <class L>
 constexpr int phases = L::channels == 3 ? 3 : 1;
+template <class L, int N>
+constexpr bool linesUp = L::channels == 3 || N % L::channels == 0;
 
 // --- One row of an image, read and written in blocks of N elements. `i` is the block's first element; `phase` is the
 // same counted from the last place where blocks and pixels line up.
@@ -71,6 +74,7 @@ struct RowWriter {
   }();
   template <int N>
   static Lanes<Pixel<sizeof(T)>, N> mask(ptrdiff_t phase) {
+    static_assert(linesUp<L, N>);
     return kuvi::load<Lanes<Pixel<sizeof(T)>, N>>(maskBytes<N>.data() + phase * sizeof(T));
   }
 };
@@ -82,6 +86,8 @@ class Constant {
  public:
   using Element = T;
   static constexpr int period = phases<L>;
+
+  static_assert(linesUp<L, N>);
 
   explicit Constant(const T* value) {
     uint8_t pixel[L::channels * sizeof(T)] = {};
