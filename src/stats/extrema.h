@@ -33,9 +33,10 @@ struct Extreme : Unlimited {
 
   Wide<Vec<T>, registers> lanes = eachRegister([](Vec<T>) { return splat<Vec<T>>(worst); }, Wide<Vec<T>, registers>{});
 
+  // The new value first: if it is a NaN, the answer is the second.
+  void add(int r, Vec<T> value) { lanes[r] = Kind::better(value, lanes[r]); }
   void add(const Wide<Vec<T>, registers>& group) {
-    // The new value first: if it is a NaN, the answer is the second.
-    lanes = eachRegister([](Vec<T> running, Vec<T> value) { return Kind::better(value, running); }, lanes, group);
+    for (int r = 0; r < registers; ++r) add(r, group[r]);
   }
   T result(int c) const {
     constexpr int n = 16 / sizeof(T);
@@ -51,7 +52,7 @@ struct Extreme : Unlimited {
   }
 };
 
-// Both ends in one walk.
+// Both ends in one walk; register by register, or the compiler loads each twice.
 template <class T, class L>
 struct BothExtremes : Unlimited {
   Extreme<Smallest, T, L> low;
@@ -59,8 +60,10 @@ struct BothExtremes : Unlimited {
   static constexpr int length = decltype(low)::length;
   static constexpr Rest rest = Rest::repeated;
   void add(const Lanes<T, length>& group) {
-    low.add(group);
-    high.add(group);
+    for (int r = 0; r < decltype(low)::registers; ++r) {
+      low.add(r, group[r]);
+      high.add(r, group[r]);
+    }
   }
 };
 
