@@ -13,8 +13,8 @@ namespace kuvi {
 // 2^-scaleFactor has this exponent as far as it matters: beyond, every quotient saturates or rounds to 0.
 inline int exponentOf(int scaleFactor) { return -std::clamp(scaleFactor, -40, 40); }
 
-// 16-bit elements as floats, times 2^exponent. An element fits below the upper half of the float 2^23, as the end of
-// its mantissa. The exponent scales both; then what is not the element's is taken away.
+// 16-bit elements as floats, times 2^exponent. Below the bits 0x4B00, an element reads as the float 2^23 + element. An
+// exponent added to these bits scales both; then all but the element is taken away.
 template <class V>
 class ScaledFloats {
  public:

@@ -36,10 +36,8 @@ void divide(const T* pSrc, ptrdiff_t srcStep, const Divisors<L, T>& value, T* pD
   const auto divideBy = [&](auto quotient) {
     mapImage(roiSize, quotient, target, Constant<T, L>(value.data()), source);
   };
-  if constexpr (std::is_same_v<T, int16_t> && std::is_same_v<L, C1>) {
-    mapImage(roiSize, ReciprocalProduct{std::ldexp(1.0f, exponentOf(scaleFactor)) / value[0]}, target, source);
-    return;
-  }
+  if constexpr (std::is_same_v<T, int16_t> && std::is_same_v<L, C1>)
+    return mapImage(roiSize, ReciprocalProduct{std::ldexp(1.0f, exponentOf(scaleFactor)) / value[0]}, target, source);
   // 16u pixels are divided in fixed point, unless one constant serves all channels.
   if constexpr (std::is_same_v<T, uint16_t> && L::channels > 1) {
     const bool one = L::written == L::channels && std::count(value.begin(), value.end(), value[0]) == L::written;
