@@ -9,9 +9,9 @@ typedef int32_t kuvStatus;
 enum {
   kuvStatusOk = 0,
 
-  kuvStatusBadArgument = -5,                // a parameter that the operation does not accept, or a specification that another operation filled
-  kuvStatusBadSize = -6,                    // a size below its minimum: a region width or height below 1, an array length below 1, border widths
-  kuvStatusBadRange = -7,                   // a lower bound above its upper bound (counting in a range, histogram levels)
+  kuvStatusBadArgument = -5,                // an argument that the operation does not accept
+  kuvStatusBadSize = -6,                    // a size below its minimum
+  kuvStatusBadRange = -7,                   // a lower bound above its upper bound
   kuvStatusNullPointer = -8,                // a required pointer is null
   kuvStatusBadBuffer = -9,                  // a work buffer that is null once it is aligned
   kuvStatusDivideByZero = -10,              // division by a constant that is zero
@@ -19,7 +19,7 @@ enum {
   kuvStatusEmptyRange = -12,                // an upper range value that is not above the lower one
   kuvStatusSpecMismatch = -13,              // a specification that was not initialised, or was built for something else
   kuvStatusBadMode = -14,                   // an unsupported mode or kind value
-  kuvStatusBadStep = -16,                   // a row step below 1, or one that is not a multiple of the element size where that matters
+  kuvStatusBadStep = -16,                   // a row step that the operation does not accept, most often below 1
   kuvStatusBadOrder = -17,                  // an FFT order too large
   kuvStatusBadFlag = -18,                   // an FFT or DFT normalisation flag other than 1, 2, 4 or 8
   kuvStatusThresholdOrder = -19,            // an upper threshold below the lower one
@@ -45,7 +45,7 @@ enum {
   kuvStatusBadBinCount = -107,              // a histogram with fewer than 2 levels
   kuvStatusStepNotAligned = -108,           // a step that is not a multiple of the element size
   kuvStatusBadNoiseLevel = -125,            // a noise level outside [0, 1)
-  kuvStatusQualityUndefined = -210,         // the quality index of a channel is undefined; its result is NaN, the others are computed
+  kuvStatusQualityUndefined = -210,         // a channel has no quality index; its result is NaN
   kuvStatusBadWeight = -211,                // a weight that is not above 0
   kuvStatusBadFraction = -212,              // a decimation fraction code out of range
   kuvStatusBadRoundMode = -213,             // a rounding mode out of range
@@ -57,8 +57,8 @@ enum {
   kuvStatusBadTransform = -233,             // a transform kind out of range
 
   kuvStatusNothingToDo = 1,                 // the destination is empty; nothing was written
-  kuvStatusZeroDivisorWarning = 2,          // division by zero, or by a norm that is next to zero; the results say where
-  kuvStatusSqrtNegativeWarning = 3,         // a square root of a negative element; that result is NaN, or 0 in integer images
+  kuvStatusZeroDivisorWarning = 2,          // division by zero, or by a norm next to zero
+  kuvStatusSqrtNegativeWarning = 3,         // a square root of a negative element
   kuvStatusLogZeroWarning = 7,              // a logarithm of zero
   kuvStatusLogNegativeWarning = 8,          // a logarithm of a negative element
   kuvStatusOverflowWarning = 12,            // a result too large for its type

@@ -5,14 +5,12 @@
 namespace kuvi {
 namespace {
 
-// -32768 has no positive counterpart and becomes 32767.
-i16x8 magnitude(i16x8 x) { return max(x, subSaturated(i16x8{}, x)); }
-// Only the sign goes, also that of a NaN.
-f32x4 magnitude(f32x4 x) { return as<f32x4>(as<u32x4>(x) & 0x7FFFFFFF); }
-
 template <class L, class T>
 kuvStatus absImage(const T* pSrc, ptrdiff_t srcStep, T* pDst, ptrdiff_t dstStep, Size roiSize) {
-  return mapOneImage<L>(pSrc, srcStep, pDst, dstStep, roiSize, [](Vec<T> x) { return magnitude(x); });
+  return mapOneImage<L>(pSrc, srcStep, pDst, dstStep, roiSize, [](Vec<T> x) {
+    if constexpr (std::is_same_v<T, float>) return magnitude(x);
+    else return max(x, subSaturated(Vec<T>{}, x));  // -32768 has no positive counterpart and becomes 32767
+  });
 }
 
 }  // namespace

@@ -86,7 +86,7 @@ template <class T, class L>
 kuvStatus compare(const Target<uint8_t>& mask, Size roiSize, const Operand<T, L>& a, const Operand<T, L>& b,
                   float tolerance) {
   return makeMask(mask, roiSize, a, b, [tolerance](f32x4 x, f32x4 y) {
-    return (f32x4)((u32x4)(x - y) & 0x7FFFFFFF) <= tolerance;
+    return magnitude(x - y) <= tolerance;
   });
 }
 

@@ -15,8 +15,8 @@
 
 namespace kuvi {
 
-// Blocks of 3 channels line up with pixels again after three blocks, all others after one. (Two doubles are half a pixel
-// of four channels: what needs phases there needs longer blocks.)
+// Blocks of 3 channels line up with pixels again after three blocks, all others after one. (Two doubles are half a
+// pixel of four channels: constants and masks need longer blocks there.)
 template <class L>
 constexpr int phases = L::channels == 3 ? 3 : 1;
 template <class L, int N>
@@ -39,7 +39,8 @@ struct RowReader {
   [[gnu::noinline]] Lanes<T, N> loadShort(ptrdiff_t n) const {
     uint8_t block[N * sizeof(T)];
     std::memcpy(block, p, n * sizeof(T));
-    for (ptrdiff_t have = n; have < N; have += n) std::memcpy(block + have * sizeof(T), block, std::min(n, N - have) * sizeof(T));
+    for (ptrdiff_t have = n; have < N; have += n)
+      std::memcpy(block + have * sizeof(T), block, std::min(n, N - have) * sizeof(T));
     return kuvi::load<Lanes<T, N>>(block);
   }
 };

@@ -272,6 +272,10 @@ inline f64x2 max(f64x2 a, f64x2 b) { return (f64x2)_mm_max_pd((__m128d)a, (__m12
 inline f32x4 sqrt(f32x4 v) { return (f32x4)_mm_sqrt_ps((__m128)v); }
 inline f64x2 sqrt(f64x2 v) { return (f64x2)_mm_sqrt_pd((__m128d)v); }
 
+// Without its sign, also a NaN without its own.
+inline f32x4 magnitude(f32x4 v) { return as<f32x4>(as<u32x4>(v) & 0x7FFFFFFF); }
+inline f64x2 magnitude(f64x2 v) { return as<f64x2>(as<u64x2>(v) & 0x7FFFFFFFFFFFFFFF); }
+
 // Chosen by v's sign bit, which a NaN and a zero have, too.
 inline f32x4 bySign(f32x4 v, f32x4 positive, f32x4 negative) {
   return (f32x4)_mm_blendv_ps((__m128)positive, (__m128)negative, (__m128)v);

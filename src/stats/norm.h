@@ -15,7 +15,6 @@ namespace kuvi {
 inline u8x16 magnitude(u8x16 a) { return a; }
 inline u16x8 magnitude(u16x8 a) { return a; }
 inline u16x8 magnitude(i16x8 a) { return (u16x8)_mm_abs_epi16((__m128i)a); }
-inline f32x4 magnitude(f32x4 a) { return as<f32x4>(as<u32x4>(a) & 0x7FFFFFFF); }
 
 inline u8x16 magnitude(u8x16 a, u8x16 b) { return subSaturated(a, b) | subSaturated(b, a); }
 inline u16x8 magnitude(u16x8 a, u16x8 b) { return subSaturated(a, b) | subSaturated(b, a); }

@@ -27,9 +27,6 @@ class DefaultArithmetic {
   const uint32_t before;
 };
 
-inline f32x4 magnitude(f32x4 x) { return as<f32x4>(as<u32x4>(x) & 0x7FFFFFFF); }
-inline f64x2 magnitude(f64x2 x) { return as<f64x2>(as<u64x2>(x) & 0x7FFFFFFFFFFFFFFF); }
-
 // What processors answer to invalid operations.
 template <class T>
 constexpr T noNumber = -std::numeric_limits<T>::quiet_NaN();

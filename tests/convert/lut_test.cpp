@@ -51,7 +51,8 @@ double mapped(double v, const std::vector<int32_t>& levels, const std::vector<in
   while (v >= levels[i + 1]) ++i;
   if (interpolation == kuvInterpNearest) return values[i];
   const int first = std::min(std::max(i - 1, 0), n - 4);
-  return interpolation == kuvInterpLinear ? through(levels, values, i, i + 2, v) : through(levels, values, first, first + 4, v);
+  if (interpolation == kuvInterpLinear) return through(levels, values, i, i + 2, v);
+  return through(levels, values, first, first + 4, v);
 }
 
 template <class T, class Out, class In>
@@ -88,8 +89,10 @@ void checkInteger(kuviDataType type, kuviChannelCode code, int channels, int wri
 
 TEST(Lut, Integers) {
 #define LAYOUT(T, TYPE, L, C, W) \
-  checkInteger<TYPE>(kuvDataType##T, kuvChannels##L, C, W, kuviLUT_Init_##T, kuviLUT_##T##_##L##R, kuviLUT_##T##_##L##IR);
-#define CHECK(T, TYPE) LAYOUT(T, TYPE, C1, 1, 1) LAYOUT(T, TYPE, C3, 3, 3) LAYOUT(T, TYPE, C4, 4, 4) LAYOUT(T, TYPE, AC4, 4, 3)
+  checkInteger<TYPE>(kuvDataType##T, kuvChannels##L, C, W, kuviLUT_Init_##T, kuviLUT_##T##_##L##R, \
+                     kuviLUT_##T##_##L##IR);
+#define CHECK(T, TYPE) \
+  LAYOUT(T, TYPE, C1, 1, 1) LAYOUT(T, TYPE, C3, 3, 3) LAYOUT(T, TYPE, C4, 4, 4) LAYOUT(T, TYPE, AC4, 4, 3)
   CHECK(8u, uint8_t) CHECK(16u, uint16_t) CHECK(16s, int16_t)
 }
 
@@ -101,7 +104,8 @@ TEST(Lut, LevelsOutsideTheRangeAndOutOfOrder) {
       {{10, 20}, {100, 200}, kuvInterpNearest, 19, 100},     {{10, 20}, {100, 200}, kuvInterpNearest, 20, 20},
       {{-5, 1}, {0, 60}, kuvInterpLinear, 0, 50},            {{0, 300, 400}, {0, 30, 50}, kuvInterpLinear, 255, 26},
       {{7, 8}, {300, 0}, kuvInterpLinear, 7, 255},           {{0, 256}, {0, 255}, kuvInterpLinear, 128, 128},
-      {{10, 30, 20, 40}, {1, 2, 3, 4}, kuvInterpNearest, 15, 1}, {{10, 30, 20, 40}, {1, 2, 3, 4}, kuvInterpNearest, 25, 3},
+      {{10, 30, 20, 40}, {1, 2, 3, 4}, kuvInterpNearest, 15, 1},
+      {{10, 30, 20, 40}, {1, 2, 3, 4}, kuvInterpNearest, 25, 3},
       {{INT32_MIN, INT32_MAX}, {0, 255}, kuvInterpLinear, 9, 128},
   };
   for (const auto& c : cases) {
@@ -116,9 +120,11 @@ TEST(Lut, LevelsOutsideTheRangeAndOutOfOrder) {
 }
 
 TEST(Lut, Floats) {
-  const std::vector<float> inputs = {-1, -0.0f, 0, 0.5f, 1, 2.25f, 4, 6.5f, 7, 100, std::numeric_limits<float>::quiet_NaN()};
+  const float none = std::numeric_limits<float>::quiet_NaN();
+  const std::vector<float> inputs = {-1, -0.0f, 0, 0.5f, 1, 2.25f, 4, 6.5f, 7, 100, none};
   const int n = int(inputs.size());
-  const auto check = [&](int interpolation, size_t points, kuviChannelCode code, int channels, int written, auto lookUp, auto inPlace) {
+  const auto check = [&](int interpolation, size_t points, kuviChannelCode code, int channels, int written,
+                         auto lookUp, auto inPlace) {
     Spec<float> spec;
     for (int c = 0; c < 4; ++c) {
       spec.levels[c] = {0, 1, 3, 5, 7};
@@ -134,7 +140,8 @@ TEST(Lut, Floats) {
       const float v = src.get(k, 0), have = dst.get(k, 0);
       if (c >= written) { ASSERT_EQ(have, dst.old(k, 0)); continue; }
       if (std::isnan(v)) { ASSERT_TRUE(std::isnan(have)); continue; }
-      const std::vector<int32_t> levels(spec.levels[c].begin(), spec.levels[c].end()), values(spec.values[c].begin(), spec.values[c].end());
+      const std::vector<int32_t> levels(spec.levels[c].begin(), spec.levels[c].end());
+      const std::vector<int32_t> values(spec.values[c].begin(), spec.values[c].end());
       const int kind = interpolation == kuvInterpCubic && points < 4 ? kuvInterpLinear : interpolation;
       ASSERT_NEAR(have, mapped(v, levels, values, kind), 1e-5) << "input " << v << ", interpolation " << interpolation;
     }
@@ -165,7 +172,8 @@ TEST(Lut, SizesAndChecks) {
   }
 
   const int32_t levels[] = {0, 9}, values[] = {1, 2}, two[] = {2, 2, 2, 2};
-  const int32_t *l[] = {levels, levels, levels, levels}, *v[] = {values, values, values, values}, *gap[] = {values, values, nullptr, values};
+  const int32_t *l[] = {levels, levels, levels, levels}, *v[] = {values, values, values, values};
+  const int32_t* gap[] = {values, values, nullptr, values};
   alignas(64) uint8_t block[4096];
   LutSpec* spec = reinterpret_cast<LutSpec*>(block);
   ASSERT_EQ(kuviLUT_Init_8u(1, 3, some, v, l, two, spec), 0);
@@ -216,7 +224,8 @@ TEST(Palette, EveryForm) {
       for (int k = 0; k < 17 * channels; ++k) {
         const size_t entry = src.get(k, y) & ((1u << bits) - 1);
         const void* have = reinterpret_cast<uint8_t*>(dst.data()) + y * dst.step() + k * bytes;
-        if (k % channels < written) ASSERT_EQ(std::memcmp(have, reinterpret_cast<uint8_t*>(words.data()) + entry * bytes, bytes), 0);
+        const void* want = reinterpret_cast<uint8_t*>(words.data()) + entry * bytes;
+        if (k % channels < written) ASSERT_EQ(std::memcmp(have, want, bytes), 0);
         else ASSERT_EQ(dst.get(k, y), dst.old(k, y));
       }
   };

@@ -69,8 +69,8 @@ T testValue(uint64_t seed) {
   }
 }
 
-// An image of width x height pixels of `channels` elements. `padding` bytes lie between rows; an odd number of them puts
-// wider elements at odd addresses. The image ends with the last pixel of its last row.
+// An image of width x height pixels of `channels` elements. `padding` bytes lie between rows; an odd number of them
+// puts wider elements at odd addresses. The image ends with the last pixel of its last row.
 template <class T>
 class TestImage {
  public:
@@ -106,8 +106,8 @@ class TestImage {
       for (int k = 0; k < width * channels; ++k) {
         const T want = expected(k, y), have = get(k, y);
         if (std::memcmp(&want, &have, sizeof want) != 0)
-          return ::testing::AssertionFailure() << "row " << y << ", element " << k << " (of " << width << " x " << channels
-                                               << "): " << +have << " instead of " << +want;
+          return ::testing::AssertionFailure() << "row " << y << ", element " << k << " (of " << width << " x "
+                                               << channels << "): " << +have << " instead of " << +want;
       }
       const uint8_t* gap = address(width * channels, y);
       if (y + 1 < height && std::memcmp(gap, before.data() + (gap - bytes()), address(0, y + 1) - gap) != 0)

@@ -9,5 +9,6 @@
 template <class T>
 T scaled(double x, int scaleFactor) {
   const double v = std::nearbyint(std::ldexp(x, -std::max(-900, std::min(900, scaleFactor))));
-  return static_cast<T>(std::max<double>(std::numeric_limits<T>::min(), std::min<double>(std::numeric_limits<T>::max(), v)));
+  using Limits = std::numeric_limits<T>;
+  return static_cast<T>(std::max<double>(Limits::min(), std::min<double>(Limits::max(), v)));
 }
