@@ -32,10 +32,7 @@ template <class Op, class L, class T, class First>
 void combine(Size size, const First& first, const Source<T, L>& second, const Target<T, L>& target, int scaleFactor) {
   using V = Vec<T>;
   constexpr int zeroFrom = Op::template zeroFrom<T>;
-  if (scaleFactor >= zeroFrom) {
-    const T zeros[4] = {};
-    return mapImage(size, [](V zero) { return zero; }, target, Constant<T, L>(zeros));
-  }
+  if (scaleFactor >= zeroFrom) return scaleToZero(size, target);
   const auto map = [&](auto op) { mapImage(size, op, target, first, second); };
   const auto shiftDown = [&](auto scale) {
     map([scale](V a, V b) {

@@ -2,6 +2,7 @@
 #include "arith/divide.h"
 
 #include "arith/large.h"
+#include "arith/scale.h"
 #include "core/float_control.h"
 #include "frame/map.h"
 #include "frame/to_integer.h"
@@ -50,10 +51,8 @@ kuvStatus divideRounded(const Images<T>& images, int scaleFactor) {
 template <class L, class T>
 kuvStatus divide(const Images<T>& images, int scaleFactor) {
   constexpr bool fixedPoint = std::is_same_v<T, uint16_t> && std::is_same_v<L, AC4>;
-  if (fixedPoint && scaleFactor > 16) {  // nobody looks at the sources
-    const T zeros[4] = {};
-    mapImage(images.roiSize, [](Vec<T> zero) { return zero; }, Target<T, L>(images.pDst, images.dstStep),
-             Constant<T, L>(zeros));
+  if (fixedPoint && scaleFactor > 16) {
+    scaleToZero(images.roiSize, Target<T, L>(images.pDst, images.dstStep));
     return kuvStatusOk;
   }
   return divideRounded<L, Rounding::nearestEven, fixedPoint>(images, scaleFactor);

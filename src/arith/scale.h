@@ -3,7 +3,7 @@
 
 #include <algorithm>
 
-#include "frame/vec.h"
+#include "frame/map.h"
 
 namespace kuvi {
 
@@ -45,5 +45,12 @@ struct ScaledUp {
     return narrow<V>(shiftLeft(twice[0], shift), shiftLeft(twice[1], shift));
   }
 };
+
+// A factor that leaves 0 of every result: nobody looks at the sources.
+template <class T, class L>
+void scaleToZero(Size size, const Target<T, L>& target) {
+  const T zeros[4] = {};
+  mapImage(size, [](auto zero) { return zero; }, target, Constant<T, L>(zeros));
+}
 
 }  // namespace kuvi
