@@ -41,9 +41,8 @@ auto comp(kuvStatus (*function)(const T*, int32_t, const T*, int32_t, T*, int32_
           int channels, kuviAlphaType type) {
   return [=](benchmark::State& state, int rows) {
     const Buffer<T> a(width, rows, channels), b(width, rows, channels), dst(width, rows, channels);
-    compareWithCopy(state, int64_t(dst.step) * rows * 3, [&] {
-      function(a.pixels, a.step, b.pixels, b.step, dst.pixels, dst.step, {width, rows}, type);
-    });
+    compareWithCopy(state, int64_t(dst.step) * rows * 3,
+                    [&] { function(a.pixels, a.step, b.pixels, b.step, dst.pixels, dst.step, {width, rows}, type); });
   };
 }
 
@@ -63,9 +62,8 @@ template <class T>
 auto premultiply(kuvStatus (*function)(const T*, int32_t, T*, int32_t, kuviSize)) {
   return [=](benchmark::State& state, int rows) {
     const Buffer<T> src(width, rows, 4), dst(width, rows, 4);
-    compareWithCopy(state, int64_t(dst.step) * rows * 2, [&] {
-      function(src.pixels, src.step, dst.pixels, dst.step, {width, rows});
-    });
+    compareWithCopy(state, int64_t(dst.step) * rows * 2,
+                    [&] { function(src.pixels, src.step, dst.pixels, dst.step, {width, rows}); });
   };
 }
 

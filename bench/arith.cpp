@@ -24,9 +24,8 @@ auto withConstant(kuvStatus (*function)(const T*, int32_t, Value, T*, int32_t, k
     if constexpr (std::is_pointer_v<Value>) value = constants;
     else value = constants[0];
     const Buffer<T> src(width, rows, channels), dst(width, rows, channels);
-    compareWithCopy(state, int64_t(dst.step) * rows * 2, [&] {
-      function(src.pixels, src.step, value, dst.pixels, dst.step, {width, rows}, scale...);
-    });
+    compareWithCopy(state, int64_t(dst.step) * rows * 2,
+                    [&] { function(src.pixels, src.step, value, dst.pixels, dst.step, {width, rows}, scale...); });
   };
 }
 

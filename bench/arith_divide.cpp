@@ -35,9 +35,8 @@ auto byConstant(kuvStatus (*function)(const T*, int32_t, Value, T*, int32_t, kuv
                 Value value, Scale... scale) {
   return [=](benchmark::State& state, int rows) {
     const Buffer<T> src(width, rows, channels), dst(width, rows, channels);
-    compareWithDivisions(state, int64_t(width) * rows * channels, [&] {
-      function(src.pixels, src.step, value, dst.pixels, dst.step, {width, rows}, scale...);
-    });
+    compareWithDivisions(state, int64_t(width) * rows * channels,
+                         [&] { function(src.pixels, src.step, value, dst.pixels, dst.step, {width, rows}, scale...); });
   };
 }
 

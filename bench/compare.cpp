@@ -8,9 +8,8 @@ auto threshold(kuvStatus (*function)(const T*, int32_t, T*, int32_t, kuviSize, C
                std::type_identity_t<Constants>... constants) {
   return [=](benchmark::State& state, int rows) {
     const Buffer<T> src(width, rows, channels), dst(width, rows, channels);
-    compareWithCopy(state, int64_t(dst.step) * rows * 2, [&] {
-      function(src.pixels, src.step, dst.pixels, dst.step, {width, rows}, constants...);
-    });
+    compareWithCopy(state, int64_t(dst.step) * rows * 2,
+                    [&] { function(src.pixels, src.step, dst.pixels, dst.step, {width, rows}, constants...); });
   };
 }
 
@@ -18,9 +17,8 @@ template <class T>
 auto every(kuvStatus (*function)(const T*, int32_t, const T*, int32_t, T*, int32_t, kuviSize)) {
   return [=](benchmark::State& state, int rows) {
     const Buffer<T> a(width, rows), b(width, rows), dst(width, rows);
-    compareWithCopy(state, int64_t(dst.step) * rows * 3, [&] {
-      function(a.pixels, a.step, b.pixels, b.step, dst.pixels, dst.step, {width, rows});
-    });
+    compareWithCopy(state, int64_t(dst.step) * rows * 3,
+                    [&] { function(a.pixels, a.step, b.pixels, b.step, dst.pixels, dst.step, {width, rows}); });
   };
 }
 

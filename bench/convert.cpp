@@ -8,9 +8,8 @@ auto convert(kuvStatus (*function)(const S*, int32_t, T*, int32_t, kuviSize, Mor
   return [=](benchmark::State& state, int rows) {
     const Buffer<S> src(width, rows, channels);
     const Buffer<T> dst(width, rows, channels);
-    compareWithCopy(state, int64_t(src.step + dst.step) * rows, [&] {
-      function(src.pixels, src.step, dst.pixels, dst.step, {width, rows}, more...);
-    });
+    compareWithCopy(state, int64_t(src.step + dst.step) * rows,
+                    [&] { function(src.pixels, src.step, dst.pixels, dst.step, {width, rows}, more...); });
   };
 }
 
@@ -19,9 +18,8 @@ auto scale(kuvStatus (*function)(const S*, int32_t, double, double, T*, int32_t,
   return [=](benchmark::State& state, int rows) {
     const Buffer<S> src(width, rows);
     const Buffer<T> dst(width, rows);
-    compareWithCopy(state, int64_t(src.step + dst.step) * rows, [&] {
-      function(src.pixels, src.step, 0.7, 3, dst.pixels, dst.step, {width, rows}, hint);
-    });
+    compareWithCopy(state, int64_t(src.step + dst.step) * rows,
+                    [&] { function(src.pixels, src.step, 0.7, 3, dst.pixels, dst.step, {width, rows}, hint); });
   };
 }
 

@@ -7,9 +7,8 @@ template <class T>
 auto copy(kuvStatus (*function)(const T*, int32_t, T*, int32_t, kuviSize), int from, int to) {
   return [=](benchmark::State& state, int rows) {
     const Buffer<T> src(width, rows, from), dst(width, rows, to);
-    compareWithCopy(state, int64_t(src.step + dst.step) * rows, [&] {
-      function(src.pixels, src.step, dst.pixels, dst.step, {width, rows});
-    });
+    compareWithCopy(state, int64_t(src.step + dst.step) * rows,
+                    [&] { function(src.pixels, src.step, dst.pixels, dst.step, {width, rows}); });
   };
 }
 
@@ -17,9 +16,8 @@ auto split(kuvStatus (*function)(const uint8_t*, int32_t, uint8_t* const*, int32
   return [=](benchmark::State& state, int rows) {
     const Buffer<uint8_t> src(width, rows, channels), a(width, rows), b(width, rows), c(width, rows), d(width, rows);
     uint8_t* const planes[] = {a.pixels, b.pixels, c.pixels, d.pixels};
-    compareWithCopy(state, int64_t(src.step) * rows * 2, [&] {
-      function(src.pixels, src.step, planes, a.step, {width, rows});
-    });
+    compareWithCopy(state, int64_t(src.step) * rows * 2,
+                    [&] { function(src.pixels, src.step, planes, a.step, {width, rows}); });
   };
 }
 
@@ -27,9 +25,8 @@ auto join(kuvStatus (*function)(const uint8_t* const*, int32_t, uint8_t*, int32_
   return [=](benchmark::State& state, int rows) {
     const Buffer<uint8_t> dst(width, rows, channels), a(width, rows), b(width, rows), c(width, rows), d(width, rows);
     const uint8_t* const planes[] = {a.pixels, b.pixels, c.pixels, d.pixels};
-    compareWithCopy(state, int64_t(dst.step) * rows * 2, [&] {
-      function(planes, a.step, dst.pixels, dst.step, {width, rows});
-    });
+    compareWithCopy(state, int64_t(dst.step) * rows * 2,
+                    [&] { function(planes, a.step, dst.pixels, dst.step, {width, rows}); });
   };
 }
 
@@ -37,15 +34,15 @@ auto join(kuvStatus (*function)(const uint8_t* const*, int32_t, uint8_t*, int32_
 void set(benchmark::State& state, int rows) {
   const Buffer<uint8_t> dst(width, rows, 3);
   const uint8_t value[] = {1, 2, 3};
-  compareWithCopy(state, int64_t(dst.step) * rows * 2, [&] {
-    kuviSet_8u_C3R(value, dst.pixels, dst.step, {width, rows});
-  });
+  compareWithCopy(state, int64_t(dst.step) * rows * 2,
+                  [&] { kuviSet_8u_C3R(value, dst.pixels, dst.step, {width, rows}); });
 }
 
 // What every filter asks for: two pixels around a strip of three rows.
 template <class... Constant>
 auto border(kuvStatus (*function)(const uint8_t*, int32_t, kuviSize, uint8_t*, int32_t, kuviSize, int32_t, int32_t,
-                                  Constant...), Constant... constant) {
+                                  Constant...),
+            Constant... constant) {
   return [=](benchmark::State& state) {
     const Buffer<uint8_t> src(640, 3), dst(644, 7);
     compareWithCopy(state, 644 * 7 * 2, [&] {

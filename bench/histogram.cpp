@@ -26,7 +26,10 @@ auto counting(kuvStatus (*function)(const T*, int32_t, kuviSize, uint32_t*, cons
     const auto call = [&](auto*... buffer) {
       function(image.pixels, image.step, {width, rows}, hist.data(), spec, buffer...);
     };
-    compare(state, [&] { if constexpr (sizeof...(Work) > 0) call(work.data()); else call(); }, [&] {
+    compare(state, [&] {
+      if constexpr (sizeof...(Work) > 0) call(work.data());
+      else call();
+    }, [&] {
       std::fill(counters.begin(), counters.end(), 0);
       for (int i = 0; i < width * rows; ++i) ++counters[static_cast<uint16_t>(image.pixels[i])];
     });
@@ -41,9 +44,8 @@ auto moments(kuvStatus (*function)(const T*, int32_t, kuviSize, MomentState*), i
     uint8_t memory[400];
     MomentState* moments = reinterpret_cast<MomentState*>(memory);
     kuviMomentInit_64f(moments, kuvHintNone);
-    compareWithRead(state, int64_t(image.step) * rows, [&] {
-      function(image.pixels, image.step, {width, rows}, moments);
-    });
+    compareWithRead(state, int64_t(image.step) * rows,
+                    [&] { function(image.pixels, image.step, {width, rows}, moments); });
     state.SetItemsProcessed(state.iterations() * width * rows);
   };
 }

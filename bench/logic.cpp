@@ -7,9 +7,8 @@ template <class T>
 auto images(kuvStatus (*function)(const T*, int32_t, const T*, int32_t, T*, int32_t, kuviSize), int channels) {
   return [=](benchmark::State& state, int rows) {
     const Buffer<T> a(width, rows, channels), b(width, rows, channels), dst(width, rows, channels);
-    compareWithCopy(state, int64_t(dst.step) * rows * 3, [&] {
-      function(a.pixels, a.step, b.pixels, b.step, dst.pixels, dst.step, {width, rows});
-    });
+    compareWithCopy(state, int64_t(dst.step) * rows * 3,
+                    [&] { function(a.pixels, a.step, b.pixels, b.step, dst.pixels, dst.step, {width, rows}); });
   };
 }
 
@@ -18,9 +17,8 @@ template <class T, class Function, class... Between>
 auto oneImage(Function function, int channels, Between... between) {
   return [=](benchmark::State& state, int rows) {
     const Buffer<T> src(width, rows, channels), dst(width, rows, channels);
-    compareWithCopy(state, int64_t(dst.step) * rows * 2, [&] {
-      function(src.pixels, src.step, between..., dst.pixels, dst.step, {width, rows});
-    });
+    compareWithCopy(state, int64_t(dst.step) * rows * 2,
+                    [&] { function(src.pixels, src.step, between..., dst.pixels, dst.step, {width, rows}); });
   };
 }
 

@@ -12,8 +12,9 @@ void lookUp(benchmark::State& state, int rows) {
   kuviLUT_Init_8u(kuvInterpLinear, kuvChannelsC1, {1, 1}, &v, &l, &count, spec);
   uint8_t table[256];
   for (int i = 0; i < 256; ++i) table[i] = static_cast<uint8_t>(255 - i);
-  compare(state, [&] { kuviLUT_8u_C1R(src.pixels, src.step, dst.pixels, dst.step, {width, rows}, spec); },
-          [&] { for (int i = 0; i < width * rows; ++i) dst.pixels[i] = table[src.pixels[i]]; });
+  compare(state, [&] { kuviLUT_8u_C1R(src.pixels, src.step, dst.pixels, dst.step, {width, rows}, spec); }, [&] {
+    for (int i = 0; i < width * rows; ++i) dst.pixels[i] = table[src.pixels[i]];
+  });
   state.SetBytesProcessed(state.iterations() * width * rows);
 }
 

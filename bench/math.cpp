@@ -9,9 +9,8 @@ template <class T, class... Scale>
 auto oneImage(kuvStatus (*function)(const T*, int32_t, T*, int32_t, kuviSize, Scale...), Scale... scale) {
   return [=](benchmark::State& state, int rows) {
     const Buffer<T> src(width, rows), dst(width, rows);
-    compareWithCopy(state, int64_t(dst.step) * rows * 2, [&] {
-      function(src.pixels, src.step, dst.pixels, dst.step, {width, rows}, scale...);
-    });
+    compareWithCopy(state, int64_t(dst.step) * rows * 2,
+                    [&] { function(src.pixels, src.step, dst.pixels, dst.step, {width, rows}, scale...); });
   };
 }
 

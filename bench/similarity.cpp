@@ -8,9 +8,8 @@ auto dotProduct(kuvStatus (*function)(const T*, int32_t, const T*, int32_t, kuvi
   return [=](benchmark::State& state, int rows) {
     const Buffer<T> first(width, rows, channels), second(width, rows, channels);
     double result[4];
-    compareWithRead(state, int64_t(first.step) * rows * 2, [&] {
-      function(first.pixels, first.step, second.pixels, second.step, {width, rows}, result);
-    });
+    compareWithRead(state, int64_t(first.step) * rows * 2,
+                    [&] { function(first.pixels, first.step, second.pixels, second.step, {width, rows}, result); });
   };
 }
 
@@ -22,9 +21,8 @@ auto columnProduct(kuvStatus (*function)(const T* const*, const T*, int32_t, T*,
     std::vector<const T*> pointers;
     for (int k = 0; k < count; ++k) pointers.push_back(image.pixels + int64_t(k) * (width * rows / 8));
     const std::vector<T> taps(count, T(0.3));
-    compareWithRead(state, int64_t(image.step) * count, [&] {
-      function(pointers.data(), taps.data(), count, result.pixels, width * rows / 8);
-    });
+    compareWithRead(state, int64_t(image.step) * count,
+                    [&] { function(pointers.data(), taps.data(), count, result.pixels, width * rows / 8); });
   };
 }
 
@@ -43,7 +41,8 @@ auto quality(kuvStatus (*function)(const T*, int32_t, const T*, int32_t, kuviSiz
 // A square template on `places` places in each of 16 rows, beside the plain loop.
 template <class T, class D, class... Scale>
 auto sad(kuvStatus (*function)(const T*, int32_t, kuviSize, const T*, int32_t, kuviSize, D*, int32_t, ConvAlgType,
-                               Scale...), int places) {
+                               Scale...),
+         int places) {
   return [=](benchmark::State& state) {
     const int edge = static_cast<int>(state.range(0)), rows = 16;
     const Buffer<T> image(places + edge - 1, rows + edge - 1), tpl(edge, edge);

@@ -8,9 +8,8 @@ auto onImage(kuvStatus (*function)(const T*, int32_t, kuviSize, double*, Hint...
   return [=](benchmark::State& state, int rows) {
     const Buffer<T> image(width, rows, channels);
     double results[4];
-    compareWithRead(state, int64_t(image.step) * rows, [&] {
-      function(image.pixels, image.step, {width, rows}, results, hint...);
-    });
+    compareWithRead(state, int64_t(image.step) * rows,
+                    [&] { function(image.pixels, image.step, {width, rows}, results, hint...); });
   };
 }
 

@@ -23,9 +23,8 @@ template <class T>
 auto integers(kuvStatus (*function)(const T*, int32_t, T*, int32_t, kuviSize, int32_t), int scaleFactor) {
   return [=](benchmark::State& state, int rows) {
     const Buffer<T> src(width, rows), dst(width, rows);
-    compareWithCopy(state, int64_t(dst.step) * rows * 2, [&] {
-      function(src.pixels, src.step, dst.pixels, dst.step, {width, rows}, scaleFactor);
-    });
+    compareWithCopy(state, int64_t(dst.step) * rows * 2,
+                    [&] { function(src.pixels, src.step, dst.pixels, dst.step, {width, rows}, scaleFactor); });
   };
 }
 

@@ -16,8 +16,7 @@ class Buffer {
  public:
   explicit Buffer(int width, int height = 1, int channels = 1) {
     int64_t bytes;
-    pixels = reinterpret_cast<T*>(
-        kuviMalloc_8u_C1_L(int64_t(width) * height * channels * sizeof(T) + 64, 1, &bytes));
+    pixels = reinterpret_cast<T*>(kuviMalloc_8u_C1_L(int64_t(width) * height * channels * sizeof(T) + 64, 1, &bytes));
     step = width * channels * static_cast<int>(sizeof(T));
     for (int64_t i = 0; i < int64_t(width) * height * channels; ++i) pixels[i] = static_cast<T>(i * 7 % 101);
   }
@@ -88,5 +87,7 @@ inline constexpr int width = 1024;
 template <class Work>
 void onImages(const char* name, Work work) {
   benchmark::RegisterBenchmark(name, [work](benchmark::State& state) { work(state, static_cast<int>(state.range(0))); })
-      ->ArgName("rows")->Arg(8)->Arg(32768);
+      ->ArgName("rows")
+      ->Arg(8)
+      ->Arg(32768);
 }

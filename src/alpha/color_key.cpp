@@ -16,14 +16,15 @@ kuvStatus replaceKey(const T* pSrc1, ptrdiff_t src1Step, const T* pSrc2, ptrdiff
   if constexpr (C == 3) {
     // Each channel is compared by itself, and the answers are spread over the pixels.
     const Vec<T> key[] = {splat<Vec<T>>(pKey[0]), splat<Vec<T>>(pKey[1]), splat<Vec<T>>(pKey[2])};
-    mapImage<16 / E>(roiSize, [&key](const Bytes<3>& first, const Bytes<3>& second) {
+    mapImage<16 / E>(roiSize,
+                     [&key](const Bytes<3>& first, const Bytes<3>& second) {
       const Bytes<3> channels = split<sizeof(T), 3>(first);
       const auto equal = [&](int c) { return as<u8x16>(as<Vec<T>>(channels[c]) == key[c]); };
       const auto mask = rearrange<3>(equal(0) & equal(1) & equal(2),
                                      [](int k) { return k / (3 * sizeof(T)) * sizeof(T) + k % sizeof(T); });
       return select(mask, second, first);
     }, Target<Pixel<3 * E>>(pDst, dstStep), Source<Pixel<3 * E>>(pSrc1, src1Step),
-       Source<Pixel<3 * E>>(pSrc2, src2Step));
+                     Source<Pixel<3 * E>>(pSrc2, src2Step));
   } else {
     // A pixel is one word.
     using Word = std::conditional_t<C == 1, T, std::conditional_t<E == 1, uint32_t, uint64_t>>;

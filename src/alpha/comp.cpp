@@ -60,10 +60,11 @@ kuvStatus composePixels(const T* pSrc1, ptrdiff_t src1Step, const T* pSrc2, ptrd
         return composeColour<T, type, Alphas::inPixels>(A, alphas<T>(A), B, alphas<T>(B));
       }, Target<T, C4>(pDst, dstStep), Source<T, C4>(pSrc1, src1Step), Source<T, C4>(pSrc2, src2Step));
     else
-      mapImage<E == 1 ? 4 : 16 / E>(roiSize, [](const auto& first, const auto& second) {
+      mapImage<E == 1 ? 4 : 16 / E>(roiSize,
+                                    [](const auto& first, const auto& second) {
         return pixels(compose<T, type, Alphas::inPixels>(channels<T>(first), channels<T>(second)));
       }, Target<Pixel<4 * E>>(pDst, dstStep), Source<Pixel<4 * E>>(pSrc1, src1Step),
-         Source<Pixel<4 * E>>(pSrc2, src2Step));
+                                    Source<Pixel<4 * E>>(pSrc2, src2Step));
   });
   return kuvStatusOk;
 }
@@ -113,9 +114,11 @@ using namespace kuvi;
                                  alphaType);                                                                      \
   }
 
+// clang-format off
 KUVI_ALPHAS(8u) KUVI_PIXELS(8u) KUVI_PLANES(8u)
 KUVI_ALPHAS(16u) KUVI_PIXELS(16u) KUVI_PLANES(16u)
 KUVI_ALPHAS(16s) KUVI_PIXELS(16s)
 KUVI_ALPHAS(32s) KUVI_PIXELS(32s)
 KUVI_ALPHAS(32u) KUVI_PIXELS(32u)
 KUVI_ALPHAS(32f) KUVI_PIXELS(32f)
+    // clang-format on

@@ -51,10 +51,11 @@ kuvStatus composeAroundKey(const uint8_t* pSrc1, ptrdiff_t src1Step, uint8_t alp
   const u8x16 a = splat<u8x16>(alpha1), b = splat<u8x16>(alpha2);
   const u32x4 key = splat<u32x4>(load<uint32_t>(colorKey));
   withAlphaType<6>(code, [&]<int type>() {
-    mapImage(roiSize, [=](u8x16 A, u8x16 B) {
+    mapImage(roiSize,
+             [=](u8x16 A, u8x16 B) {
       return select(as<u8x16>(as<u32x4>(A) == key), B, composeColour<uint8_t, type, Alphas::constant>(A, a, B, b));
     }, Target<uint8_t, AC4>(pDst, dstStep), Source<uint8_t, AC4>(pSrc1, src1Step),
-       Source<uint8_t, AC4>(pSrc2, src2Step));
+             Source<uint8_t, AC4>(pSrc2, src2Step));
   });
   return kuvStatusOk;
 }
@@ -92,16 +93,19 @@ using namespace kuvi;
                                  roiSize, alphaType);                                                             \
   }
 
+// clang-format off
 KUVI_PIXELS(8u, C1) KUVI_PIXELS(8u, C3) KUVI_PIXELS(8u, C4) KUVI_PIXELS(8u, AC4) KUVI_PLANES(8u)
 KUVI_PIXELS(16u, C1) KUVI_PIXELS(16u, C3) KUVI_PIXELS(16u, C4) KUVI_PIXELS(16u, AC4) KUVI_PLANES(16u)
 KUVI_PIXELS(16s, C1)
 KUVI_PIXELS(32s, C1)
 KUVI_PIXELS(32u, C1)
 KUVI_PIXELS(32f, C1)
+    // clang-format on
 
-kuvStatus kuviAlphaCompColorKey_8u_AC4R(const uint8_t* pSrc1, int32_t src1Step, uint8_t alpha1, const uint8_t* pSrc2,
-                                        int32_t src2Step, uint8_t alpha2, uint8_t* pDst, int32_t dstStep,
-                                        kuviSize roiSize, const uint8_t colorKey[4], kuviAlphaType alphaType) {
+    kuvStatus
+    kuviAlphaCompColorKey_8u_AC4R(const uint8_t* pSrc1, int32_t src1Step, uint8_t alpha1, const uint8_t* pSrc2,
+                                  int32_t src2Step, uint8_t alpha2, uint8_t* pDst, int32_t dstStep, kuviSize roiSize,
+                                  const uint8_t colorKey[4], kuviAlphaType alphaType) {
   return composeAroundKey(pSrc1, src1Step, alpha1, pSrc2, src2Step, alpha2, pDst, dstStep, roiSize, colorKey,
                           alphaType);
 }

@@ -23,8 +23,8 @@ constexpr bool readsSecondColour(int type) {
 // Between premultiplied images, alpha is a channel like the others. Signed integers follow this only above 0.
 template <class T, int type>
 constexpr bool alphaIsLikeColour =
-    type == kuvAlphaPlusPremul || (isPremultiplied(type) && type != kuvAlphaAtopPremul &&
-                                   (std::is_unsigned_v<T> || std::is_floating_point_v<T>));
+    type == kuvAlphaPlusPremul ||
+    (isPremultiplied(type) && type != kuvAlphaAtopPremul && (std::is_unsigned_v<T> || std::is_floating_point_v<T>));
 
 namespace detail {
 
@@ -68,8 +68,7 @@ V wholeColour(V A, V a, V B, V b) {
 
 template <class T, int type, Alphas from, Beyond beyond, class V>
 V colour(V A, V a, V B, V b) {
-  if constexpr (type == kuvAlphaPlusPremul && requires { addSaturated(A, B); })
-    return addSaturated(A, B);
+  if constexpr (type == kuvAlphaPlusPremul && requires { addSaturated(A, B); }) return addSaturated(A, B);
   else if constexpr (isPremultiplied(type) && type != kuvAlphaAtopPremul && type != kuvAlphaXorPremul)
     return toElements<T, beyond>(eachRegister([](auto... x) { return wholeColour<T, type>(x...); }, toWhole(A),
                                               toWhole(a), toWhole(B), toWhole(b)));
@@ -130,10 +129,9 @@ V composeAlpha(V a, V b) {
     constexpr bool isXor = like == kuvAlphaXorPremul;
     // Signed integers take signedAlpha for Over, In and Out between pixels, and for Xor where an image is all alpha.
     if constexpr (from == Alphas::inPixels ? !isPremultiplied(type) && !isXor : isXor)
-      return toElements<T, beyond>(eachRegister([](auto x, auto y) { return detail::signedAlpha<T, like>(x, y); },
-                                                toReal(a), toReal(b)));
-    else
-      return detail::colour<T, like, from, beyond>(a, a, b, b);
+      return toElements<T, beyond>(
+          eachRegister([](auto x, auto y) { return detail::signedAlpha<T, like>(x, y); }, toReal(a), toReal(b)));
+    else return detail::colour<T, like, from, beyond>(a, a, b, b);
   }
 }
 

@@ -113,9 +113,13 @@ Vec<T> toElements(const Wide<u32x4, 2>& x) {
   return toElements<T, beyond>(eachRegister(as<i32x4, u32x4>, x));
 }
 template <class T, Beyond>
-ByteLanes toElements(const Wide<u16x8, 1>& x) { return {as<i32x4>(x[0])}; }
+ByteLanes toElements(const Wide<u16x8, 1>& x) {
+  return {as<i32x4>(x[0])};
+}
 template <class T, Beyond>
-u8x16 toElements(const Wide<u16x8, 2>& x) { return narrow<u8x16>(as<i16x8>(x[0]), as<i16x8>(x[1])); }
+u8x16 toElements(const Wide<u16x8, 2>& x) {
+  return narrow<u8x16>(as<i16x8>(x[0]), as<i16x8>(x[1]));
+}
 
 template <class T, Beyond beyond>
 Vec<T> toElements(const Wide<uint64_t, 4>& x) {

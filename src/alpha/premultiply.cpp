@@ -23,9 +23,8 @@ Vec<T> alphaChannel() {
 template <class T>
 kuvStatus premultiplyPixels(const T* pSrc, ptrdiff_t srcStep, T* pDst, ptrdiff_t dstStep, Size roiSize) {
   if (kuvStatus error = firstError(pointers(pSrc, pDst), size(roiSize))) return error;
-  mapOverlapping(roiSize, [](Vec<T> pixels) {
-    return multiply<T>(pixels, alphas<T>(pixels) | alphaChannel<T>());
-  }, Target<T, C4>(pDst, dstStep), Source<T, C4>(pSrc, srcStep));
+  mapOverlapping(roiSize, [](Vec<T> pixels) { return multiply<T>(pixels, alphas<T>(pixels) | alphaChannel<T>()); },
+                 Target<T, C4>(pDst, dstStep), Source<T, C4>(pSrc, srcStep));
   return kuvStatusOk;
 }
 

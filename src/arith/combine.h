@@ -25,7 +25,8 @@ void combine(Size size, const First& first, const Source<float, L>& second, cons
   mapImage(size, Light{[](f32x4 a, f32x4 b) {
     if constexpr (W::written > L::written) a = select(as<u8x16>(i32x4{-1, -1, -1, 0}), a, f32x4{});
     return Op::apply(a, b);
-  }}, target, first, second);
+  }},
+           target, first, second);
 }
 
 template <class Op, class L, class T, class First>

@@ -30,11 +30,12 @@ kuvStatus divideBy(Op op, const Images<T>& images) {
   using Walk = std::conditional_t<masked, L, C1>;
   const Size size(images.roiSize.width * L::channels / Walk::channels, images.roiSize.height);
   u8x16 zeros{};
-  mapImage(size, [&](Vec<T> divisor, Vec<T> dividend) {
+  mapImage(size,
+           [&](Vec<T> divisor, Vec<T> dividend) {
     zeros |= as<u8x16>(divisor == 0);
     return op(divisor, dividend);
   }, Target<T, Walk>(images.pDst, images.dstStep), Source<T, Walk>(images.pSrc1, images.src1Step),
-     Source<T, Walk>(images.pSrc2, images.src2Step));
+           Source<T, Walk>(images.pSrc2, images.src2Step));
 
   // A lane meets the same channel in every block of 4-channel pixels; zeros in the alpha channel don't count.
   constexpr int colours = !masked ? 0xFFFF : sizeof(T) == 1 ? 0x7777 : sizeof(T) == 2 ? 0x3F3F : 0x0FFF;
@@ -71,7 +72,8 @@ kuvStatus divide(const Images<float>& images) {
   return divideBy<L>([](f32x4 divisor, f32x4 dividend) {
     // Alpha is often 0; divided by 1, it holds nobody up.
     if (L::written < L::channels) divisor = i32x4{0, 0, 0, 1} ? splat<f32x4>(1) : divisor;
-    if (signBits(divisor == 0)) [[unlikely]] return divideByZeros(divisor, dividend);
+    if (signBits(divisor == 0)) [[unlikely]]
+      return divideByZeros(divisor, dividend);
     return dividend / divisor;
   }, images);
 }

@@ -62,16 +62,15 @@ void divide(const float* pSrc, ptrdiff_t srcStep, const Divisors<L, float>& valu
   if (finite) {
     mapImage(roiSize, [](f32x4 x, f32x4 r) { return x * r; }, target, source, factor);
   } else {
-    mapImage(roiSize, [](f32x4 x, f32x4 r, f32x4 v) {
-      return r == INFINITY || r == -INFINITY ? x / v : x * r;
-    }, target, source, factor, Constant<float, L>(value.data()));
+    mapImage(roiSize, [](f32x4 x, f32x4 r, f32x4 v) { return r == INFINITY || r == -INFINITY ? x / v : x * r; }, target,
+             source, factor, Constant<float, L>(value.data()));
   }
 }
 
 template <class L, class T, class... Step>
 kuvStatus check(kuvStatus images, const T* pValue, Size roiSize, Step... step) {
-  const kuvStatus badStep =
-      std::is_same_v<T, uint16_t> ? kuvStatusOk : stepsUnlessLarge(roiSize, L::channels * sizeof(T), step...);
+  const kuvStatus badStep = std::is_same_v<T, uint16_t> ? kuvStatusOk
+                                                        : stepsUnlessLarge(roiSize, L::channels * sizeof(T), step...);
   if (kuvStatus error = firstError(images, pointers(pValue), size(roiSize), badStep)) return error;
   const Divisors<L, T> value(pValue);
   return std::count(value.begin(), value.end(), T(0)) ? kuvStatusDivideByZero : kuvStatusOk;

@@ -29,7 +29,9 @@ class ScaledLn {
 
  private:
   template <class V, class Half>
-  V both(const Wide<Half, 2>& x) const { return narrow<V>((*this)(x[0]), (*this)(x[1])); }
+  V both(const Wide<Half, 2>& x) const {
+    return narrow<V>((*this)(x[0]), (*this)(x[1]));
+  }
 
   float scale;
 };

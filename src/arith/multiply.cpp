@@ -13,9 +13,7 @@ struct Mul {
 
   static u8x16 apply(u8x16 first, u8x16 second) { return saturated<uint8_t>(product(first, second)); }
   static i16x8 apply(i16x8 first, i16x8 second) { return saturated<int16_t>(product(first, second)); }
-  static u16x8 apply(u16x8 first, u16x8 second) {
-    return first * second | as<u16x8>(multiplyHigh(first, second) != 0);
-  }
+  static u16x8 apply(u16x8 first, u16x8 second) { return first * second | as<u16x8>(multiplyHigh(first, second) != 0); }
   static f32x4 apply(f32x4 first, f32x4 second) { return second * first; }
 };
 

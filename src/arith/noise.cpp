@@ -155,9 +155,7 @@ template <class L, class T>
 kuvStatus addGauss(T* pSrcDst, ptrdiff_t step, Size roiSize, T mean, T deviation, uint32_t* pSeed) {
   if (kuvStatus error = check<L>(pSrcDst, step, roiSize, pSeed)) return error;
   NormalNoise normal(*pSeed, mean, deviation);
-  addNoise(Target<T, L>(pSrcDst, step), roiSize, [&](Noise<T>* noise, ptrdiff_t n) {
-    fill<L>(noise, n, normal);
-  });
+  addNoise(Target<T, L>(pSrcDst, step), roiSize, [&](Noise<T>* noise, ptrdiff_t n) { fill<L>(noise, n, normal); });
   *pSeed = normal.seed();
   return kuvStatusOk;
 }

@@ -96,9 +96,8 @@ kuvStatus copyExtended(const void* pSrc, ptrdiff_t srcStep, void* pDst, ptrdiff_
 
   const Source<Pixel<E>, L> source(pSrc, srcStep);
   uint8_t* origin = static_cast<uint8_t*>(pDst) + place.top * dstStep + place.left * L::channels * E;
-  extendImage<E, L, Kind>(origin, dstStep, place, [&](ptrdiff_t y, uint8_t* row) {
-    copyPixels<E, L>(place.image.width, source.row(y), row);
-  });
+  extendImage<E, L, Kind>(origin, dstStep, place,
+                          [&](ptrdiff_t y, uint8_t* row) { copyPixels<E, L>(place.image.width, source.row(y), row); });
   return kuvStatusOk;
 }
 
@@ -110,10 +109,11 @@ class Painter {
   std::conditional_t<whole, PixelRun<P>, Constant<Pixel<E>, L>> value;
 
  public:
-  Painter(const void* pValue, ptrdiff_t longest) : value([&] {
-    if constexpr (whole) return PixelRun<P>(pValue, longest * P);
-    else return Constant<Pixel<E>, L>(static_cast<const Pixel<E>*>(pValue));
-  }()) {}
+  Painter(const void* pValue, ptrdiff_t longest)
+      : value([&] {
+          if constexpr (whole) return PixelRun<P>(pValue, longest * P);
+          else return Constant<Pixel<E>, L>(static_cast<const Pixel<E>*>(pValue));
+        }()) {}
 
   void operator()(uint8_t* pixels, ptrdiff_t count) const {
     if (count == 0) return;
@@ -156,9 +156,8 @@ kuvStatus copyPainted(const void* pSrc, ptrdiff_t srcStep, void* pDst, ptrdiff_t
   if (kuvStatus error = firstError(pointers(pSrc, pDst), steps(srcStep, dstStep), size(place), pointers(pValue)))
     return error;
   const Source<Pixel<E>, L> source(pSrc, srcStep);
-  paintAround<E, L>(static_cast<uint8_t*>(pDst), dstStep, place, pValue, [&](ptrdiff_t y, uint8_t* row) {
-    copyPixels<E, L>(place.image.width, source.row(y), row);
-  });
+  paintAround<E, L>(static_cast<uint8_t*>(pDst), dstStep, place, pValue,
+                    [&](ptrdiff_t y, uint8_t* row) { copyPixels<E, L>(place.image.width, source.row(y), row); });
   return kuvStatusOk;
 }
 

@@ -85,9 +85,7 @@ kuvStatus compare(const Target<uint8_t>& mask, Size roiSize, const Operand<T, L>
 template <class T, class L>
 kuvStatus compare(const Target<uint8_t>& mask, Size roiSize, const Operand<T, L>& a, const Operand<T, L>& b,
                   float tolerance) {
-  return makeMask(mask, roiSize, a, b, [tolerance](f32x4 x, f32x4 y) {
-    return magnitude(x - y) <= tolerance;
-  });
+  return makeMask(mask, roiSize, a, b, [tolerance](f32x4 x, f32x4 y) { return magnitude(x - y) <= tolerance; });
 }
 
 template <class L, class T, class Relation>

@@ -35,7 +35,7 @@ struct LutPlan {
   int terms;           // coefficients of an interval
   int64_t tableBytes;  // of one channel
   bool keepsLevels;
-  int64_t bytes;       // of all data, as callers are told
+  int64_t bytes;  // of all data, as callers are told
 
   LutPlan(kuviInterpolation interpolation, kuviDataType type, kuviChannelCode code, const int32_t* nLevels) {
     const int channels = channelCount(code);
@@ -79,8 +79,8 @@ T saturated(double v) {
 
 // Results for every value of an integer type. Later intervals replace earlier ones.
 template <class T>
-void fillTable(uint8_t* table, const int32_t* values, const int32_t* levels, int count,
-               kuviInterpolation interpolation, bool cubic) {
+void fillTable(uint8_t* table, const int32_t* values, const int32_t* levels, int count, kuviInterpolation interpolation,
+               bool cubic) {
   constexpr int64_t low = std::numeric_limits<T>::min(), high = std::numeric_limits<T>::max();
   const auto put = [table](int64_t x, T result) { std::memcpy(table + (x - low) * sizeof(T), &result, sizeof(T)); };
   const auto identity = [&](int64_t from, int64_t to) {

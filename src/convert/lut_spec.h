@@ -32,9 +32,9 @@ inline uint32_t lutId(kuviInterpolation interpolation, kuviDataType type, kuviCh
 }
 
 template <class T>
-constexpr kuviDataType dataTypeOf = sizeof(T) == 1                 ? kuvDataType8u
-                                    : sizeof(T) == 4               ? kuvDataType32f
+constexpr kuviDataType dataTypeOf = sizeof(T) == 1                ? kuvDataType8u
+                                    : sizeof(T) == 4              ? kuvDataType32f
                                     : std::is_same_v<T, uint16_t> ? kuvDataType16u
-                                                                   : kuvDataType16s;
+                                                                  : kuvDataType16s;
 
 }  // namespace kuvi

@@ -7,8 +7,8 @@ namespace {
 
 // D is what the palettes hold and the destination gets, P how the caller's pointers see it.
 template <class L, class D, class S, class P>
-kuvStatus lookUpPalette(const S* pSrc, ptrdiff_t srcStep, P* pDst, ptrdiff_t dstStep, Size roiSize,
-                        const void* pTable, const P* const* palettes, int32_t nBitSize) {
+kuvStatus lookUpPalette(const S* pSrc, ptrdiff_t srcStep, P* pDst, ptrdiff_t dstStep, Size roiSize, const void* pTable,
+                        const P* const* palettes, int32_t nBitSize) {
   if (kuvStatus error = firstError(pointers(pSrc, pDst, pTable), size(roiSize))) return error;
   for (int c = 0; c < L::written; ++c)
     if (palettes[c] == nullptr) return kuvStatusNullPointer;

@@ -59,9 +59,8 @@ kuvStatus spreadFloats(const uint8_t* pSrc, ptrdiff_t srcStep, float* pDst, ptrd
   if (range <= 0) return kuvStatusEmptyRange;
   if (kuvStatus error = checkImages<Check::all>(pSrc, srcStep, pDst, dstStep, roiSize)) return error;
   const float unit = range / 255;
-  convertImage<L>(pSrc, srcStep, pDst, dstStep, roiSize, [=](u8x16 v) {
-    return eachRegister([=](f32x4 r) { return r * unit + vMin; }, floats(v));
-  });
+  convertImage<L>(pSrc, srcStep, pDst, dstStep, roiSize,
+                  [=](u8x16 v) { return eachRegister([=](f32x4 r) { return r * unit + vMin; }, floats(v)); });
   return kuvStatusOk;
 }
 

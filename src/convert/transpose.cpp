@@ -99,8 +99,7 @@ void transposePixels(Source<Pixel<P>> source, Target<Pixel<P>> target, Size size
       uint8_t* to = target.row(x + k) + y * P;
       if (whole && P % 3 != 0 && stream)
         for (ptrdiff_t i = 0; i < T * W; i += 16) storePastCaches(to + i, load<u8x16>(columns + k * T * W + i));
-      else
-        copyOut<P>(height, columns + k * T * W, to);
+      else copyOut<P>(height, columns + k * T * W, to);
     }
   };
   // The tiles of a square come together: the pages that they write are few enough to be found quickly. They follow each

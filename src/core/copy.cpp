@@ -45,8 +45,8 @@ KUVI_COPY(16s)
 KUVI_COPY(32s)
 KUVI_COPY(32f)
 
-kuvStatus kuviCopyManaged_8u_C1R(const uint8_t* pSrc, int32_t srcStep, uint8_t* pDst, int32_t dstStep,
-                                 kuviSize roiSize, int32_t flags) {
+kuvStatus kuviCopyManaged_8u_C1R(const uint8_t* pSrc, int32_t srcStep, uint8_t* pDst, int32_t dstStep, kuviSize roiSize,
+                                 int32_t flags) {
   if ((flags & 1) == 0) return kuviCopy_8u_C1R(pSrc, srcStep, pDst, dstStep, roiSize);
   if (kuvStatus error = firstError(pointers(pSrc, pDst), size(roiSize))) return error;
   eachRow(roiSize, streamRow, Source<uint8_t>(pSrc, srcStep), Target<uint8_t>(pDst, dstStep));

@@ -44,10 +44,11 @@ kuvStatus copyMasked(const void* pSrc, ptrdiff_t srcStep, void* pDst, ptrdiff_t 
   if (kuvStatus error = firstError(pointers(pSrc, pDst, pMask), size(roiSize))) return error;
   constexpr int P = L::channels * E;
   using Whole = Pixel<P>;
-  mapImage(roiSize, [](u8x16 mask, const auto& pixels, const auto& old) {
+  mapImage(roiSize,
+           [](u8x16 mask, const auto& pixels, const auto& old) {
     return select(pixelMask<P, L::written * E>(mask), pixels, old);
   }, Target<Whole>(pDst, dstStep), Source<uint8_t>(pMask, maskStep), Source<Whole>(pSrc, srcStep),
-     Source<Whole>(pDst, dstStep));
+           Source<Whole>(pDst, dstStep));
   return kuvStatusOk;
 }
 

@@ -29,10 +29,11 @@ kuvStatus setMasked(const void* pValue, void* pDst, ptrdiff_t dstStep, Size roiS
   constexpr int P = E * L::channels;
   Pixel<P> pixel{};
   std::memcpy(&pixel, pValue, E * L::written);
-  mapImage(roiSize, [](u8x16 mask, const auto& value, const auto& old) {
+  mapImage(roiSize,
+           [](u8x16 mask, const auto& value, const auto& old) {
     return select(pixelMask<P, E * L::written>(mask), value, old);
   }, Target<Pixel<P>>(pDst, dstStep), Source<uint8_t>(pMask, maskStep), Constant<Pixel<P>, C1, 16>(&pixel),
-     Source<Pixel<P>>(pDst, dstStep));
+           Source<Pixel<P>>(pDst, dstStep));
   return kuvStatusOk;
 }
 

@@ -16,8 +16,8 @@ const LibVersion* kuviGetLibVersion() {
                                      static_cast<int32_t>(KUVI_REVISION),
                                      {'q', '5', 0, 0},
                                      "kuvIP Lark (q5)",
-                                     KUVI_TEXT_OF(KUVI_MAJOR) "." KUVI_TEXT_OF(KUVI_MINOR) "." KUVI_TEXT_OF(KUVI_PATCH)
-                                         " (r" KUVI_TEXT_OF(KUVI_REVISION) ")",
+                                     KUVI_TEXT_OF(KUVI_MAJOR) "." KUVI_TEXT_OF(KUVI_MINOR) "." KUVI_TEXT_OF(
+                                         KUVI_PATCH) " (r" KUVI_TEXT_OF(KUVI_REVISION) ")",
                                      KUVI_BUILD_DATE};
   return &version;
 }

@@ -9,8 +9,12 @@
 namespace kuvi {
 
 namespace detail {
-template <class V> struct RegisterIn { using type = V; };
-template <class V, int K> struct RegisterIn<Wide<V, K>> { using type = V; };
+template <class V> struct RegisterIn {
+  using type = V;
+};
+template <class V, int K> struct RegisterIn<Wide<V, K>> {
+  using type = V;
+};
 }  // namespace detail
 
 template <class V, class Register>

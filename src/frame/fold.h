@@ -73,8 +73,7 @@ Total foldImage(Size size, Total total, const Source<T, L>&... images) {
     if (rest == 0) return;
     if constexpr (Total::rest == Rest::counted)
       total.add(rest, load<Lanes<T, N>>(LastGroup<T, N, Rest::zeros>(rows + groups * N * sizeof(T), rest).bytes)...);
-    else
-      fold(1, LastGroup<T, N, Total::rest>(rows + groups * N * sizeof(T), rest).bytes...);
+    else fold(1, LastGroup<T, N, Total::rest>(rows + groups * N * sizeof(T), rest).bytes...);
   }, images...);
   total.flush();
   return total;

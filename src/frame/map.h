@@ -180,11 +180,17 @@ void mapInOrder(ptrdiff_t n, T ordinary, Op op, uint8_t* dst, const In*... src) 
 
 // How each kind of operand gives its rows to mapRow.
 template <class T, class L>
-RowReader<T> reader(const Source<T, L>& image, ptrdiff_t y) { return {image.row(y)}; }
+RowReader<T> reader(const Source<T, L>& image, ptrdiff_t y) {
+  return {image.row(y)};
+}
 template <class T, class L, int N>
-const Constant<T, L, N>& reader(const Constant<T, L, N>& constant, ptrdiff_t) { return constant; }
+const Constant<T, L, N>& reader(const Constant<T, L, N>& constant, ptrdiff_t) {
+  return constant;
+}
 template <class T, class L>
-RowWriter<T, L> writer(const Target<T, L>& image, ptrdiff_t y) { return {image.row(y)}; }
+RowWriter<T, L> writer(const Target<T, L>& image, ptrdiff_t y) {
+  return {image.row(y)};
+}
 
 // N, the elements of a block, follows from the element types unless the operation needs another.
 template <int N = 0, class Op, class Out, class... In>

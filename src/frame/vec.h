@@ -30,16 +30,36 @@ using f64x2 = double __attribute__((vector_size(16)));
 
 namespace detail {
 template <class T> struct RegisterOf;
-template <> struct RegisterOf<uint8_t> { using type = u8x16; };
-template <> struct RegisterOf<int8_t> { using type = i8x16; };
-template <> struct RegisterOf<uint16_t> { using type = u16x8; };
-template <> struct RegisterOf<int16_t> { using type = i16x8; };
-template <> struct RegisterOf<uint32_t> { using type = u32x4; };
-template <> struct RegisterOf<int32_t> { using type = i32x4; };
-template <> struct RegisterOf<uint64_t> { using type = u64x2; };
-template <> struct RegisterOf<float> { using type = f32x4; };
-template <> struct RegisterOf<double> { using type = f64x2; };
-template <int P> struct RegisterOf<Pixel<P>> { using type = u8x16; };
+template <> struct RegisterOf<uint8_t> {
+  using type = u8x16;
+};
+template <> struct RegisterOf<int8_t> {
+  using type = i8x16;
+};
+template <> struct RegisterOf<uint16_t> {
+  using type = u16x8;
+};
+template <> struct RegisterOf<int16_t> {
+  using type = i16x8;
+};
+template <> struct RegisterOf<uint32_t> {
+  using type = u32x4;
+};
+template <> struct RegisterOf<int32_t> {
+  using type = i32x4;
+};
+template <> struct RegisterOf<uint64_t> {
+  using type = u64x2;
+};
+template <> struct RegisterOf<float> {
+  using type = f32x4;
+};
+template <> struct RegisterOf<double> {
+  using type = f64x2;
+};
+template <int P> struct RegisterOf<Pixel<P>> {
+  using type = u8x16;
+};
 }  // namespace detail
 
 // The register that holds elements of type T.
@@ -222,12 +242,12 @@ inline Wide<i32x4, 2> widen(i16x8 v) {
 
 // Lanes twice as wide, with a lane of `low` in the lower half and one of `high` in the upper, in order.
 inline Wide<u16x8, 2> interleave(u8x16 low, u8x16 high) {
-  return {{(u16x8)_mm_unpacklo_epi8((__m128i)low, (__m128i)high),
-           (u16x8)_mm_unpackhi_epi8((__m128i)low, (__m128i)high)}};
+  return {
+      {(u16x8)_mm_unpacklo_epi8((__m128i)low, (__m128i)high), (u16x8)_mm_unpackhi_epi8((__m128i)low, (__m128i)high)}};
 }
 inline Wide<u32x4, 2> interleave(u16x8 low, u16x8 high) {
-  return {{(u32x4)_mm_unpacklo_epi16((__m128i)low, (__m128i)high),
-           (u32x4)_mm_unpackhi_epi16((__m128i)low, (__m128i)high)}};
+  return {
+      {(u32x4)_mm_unpacklo_epi16((__m128i)low, (__m128i)high), (u32x4)_mm_unpackhi_epi16((__m128i)low, (__m128i)high)}};
 }
 
 // Exact products, in lanes twice as wide, in order.

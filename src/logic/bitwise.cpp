@@ -6,9 +6,15 @@
 namespace kuvi {
 namespace {
 
-struct And { u8x16 operator()(u8x16 a, u8x16 b) const { return a & b; } };
-struct Or { u8x16 operator()(u8x16 a, u8x16 b) const { return a | b; } };
-struct Xor { u8x16 operator()(u8x16 a, u8x16 b) const { return a ^ b; } };
+struct And {
+  u8x16 operator()(u8x16 a, u8x16 b) const { return a & b; }
+};
+struct Or {
+  u8x16 operator()(u8x16 a, u8x16 b) const { return a | b; }
+};
+struct Xor {
+  u8x16 operator()(u8x16 a, u8x16 b) const { return a ^ b; }
+};
 
 template <class Op, int E, class L>
 kuvStatus combine(const void* pSrc1, ptrdiff_t src1Step, const void* pSrc2, ptrdiff_t src2Step, void* pDst,

@@ -42,7 +42,8 @@ kuvStatus shiftImage(const T* pSrc, ptrdiff_t srcStep, const uint32_t* pValue, T
     using Register = std::conditional_t<sizeof(T) == 1, u16x8, Vec<T>>;
     mapImage(roiSize, Light{[=](Vec<T> x, auto... keep) {
       return ((as<Vec<T>>(Op::shift(as<Register>(x), counts[k])) & keep) | ...);
-    }}, Target<T, L>(pDst, dstStep), Source<T, L>(pSrc, srcStep), mask(k)...);
+    }},
+             Target<T, L>(pDst, dstStep), Source<T, L>(pSrc, srcStep), mask(k)...);
   };
   if (equal) run(std::make_integer_sequence<int, 1>());
   else run(std::make_integer_sequence<int, L::written>());

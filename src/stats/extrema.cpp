@@ -15,7 +15,9 @@ class FloatExtreme {
   Wide<f32x4, registers> lanes;
 
  public:
-  FloatExtreme() { lanes = eachRegister([](f32x4) { return splat<f32x4>(filler); }, lanes); }
+  FloatExtreme() {
+    lanes = eachRegister([](f32x4) { return splat<f32x4>(filler); }, lanes);
+  }
 
   void addRow(const uint8_t* p, ptrdiff_t n) {
     const auto take = [&](int lane, int count) {

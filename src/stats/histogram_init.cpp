@@ -84,9 +84,8 @@ kuvStatus kuviHistogramInit(kuviDataType type, const float* const* pLevels, cons
       if (levels[k - 1] >= levels[k]) return kuvStatusBadRange;
   }
   if (kuvStatus error = totalSize(nLevels, nChannels)) return error;
-  fillSpec(type, false, nLevels, nChannels, pSpec, [&](int c, int k) {
-    return type == kuvDataType32f ? pLevels[c][k] : std::ceil(pLevels[c][k]);
-  });
+  fillSpec(type, false, nLevels, nChannels, pSpec,
+           [&](int c, int k) { return type == kuvDataType32f ? pLevels[c][k] : std::ceil(pLevels[c][k]); });
   return kuvStatusOk;
 }
 

@@ -12,7 +12,7 @@ struct HistogramHeader {
 
   kuviDataType dataType;
   int32_t channels;
-  int32_t uniform;   // 1 if the bins were asked for as equal
+  int32_t uniform;  // 1 if the bins were asked for as equal
   uint32_t tag;
   int32_t count[4];  // of each channel's levels: floats for 32f, else int32_t
   int64_t place[4];

@@ -39,8 +39,8 @@ template <class Norm, class L, class T>
 kuvStatus normRelation(const T* pSrc1, ptrdiff_t src1Step, const T* pSrc2, ptrdiff_t src2Step, Size roiSize,
                        double* pValue, AccuracyHint hint = kuvHintNone) {
   if (kuvStatus error = checkNorm<T>(pointers(pSrc1, pSrc2, pValue), steps(src1Step, src2Step), roiSize)) return error;
-  const auto [norms, squares] =
-      relate<Norm>(hint, roiSize, Source<T, L>(pSrc1, src1Step), Source<T, L>(pSrc2, src2Step));
+  const auto [norms, squares] = relate<Norm>(hint, roiSize, Source<T, L>(pSrc1, src1Step),
+                                             Source<T, L>(pSrc2, src2Step));
 
   const double smallest = std::numeric_limits<double>::min(), noNumber = std::bit_cast<double>(0xFFF8000000000000);
   // A divisor that is no number counts as 0, except in the Inf of one channel.

@@ -62,15 +62,15 @@ struct Cosine {
 
 struct CosineFast : Cosine {
   static f64x2 regular(f64x2 x) {
-    return bySine(x, [](f64x2 r, f64x2 n) { return r + n * 1.0780605716316238e-14; },
-                  -0.16666658839437162, 0.008333046645248707, -0.0001980808536178708, 2.602272538419318e-06);
+    return bySine(x, [](f64x2 r, f64x2 n) { return r + n * 1.0780605716316238e-14; }, -0.16666658839437162,
+                  0.008333046645248707, -0.0001980808536178708, 2.602272538419318e-06);
   }
 
   // A smaller table and longer series. Quarter turns leave the angle first, then the steps of the table.
   static double special(kuvStatus& status, double x) {
     if (!isFinite(x)) return ofNoAngle(status, x);
-    static constexpr auto table =
-        turnTable<double, 64>(0.75, [](double rest) { return double{static_cast<float>(rest)}; });
+    static constexpr auto table = turnTable<double, 64>(0.75,
+                                                        [](double rest) { return double{static_cast<float>(rest)}; });
     const StepsAndRest<double, 4> quarters(std::abs(x));
     const double shifted = quarters.rest * 10.185916357881302 + shifter, n = shifted - shifter;
     const double most = quarters.rest - n * 0.09817477042088285, r = most - n * 3.798187816439979e-12;

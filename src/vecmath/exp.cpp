@@ -8,7 +8,9 @@ constexpr float shifter = 12582912;  // adding it rounds to an integer and leave
 constexpr float perOctave = 1.442695f;
 
 template <class V>
-V restOfOctaves(V x, V n) { return x - n * 0.69314575f - n * 1.4286068e-06f; }
+V restOfOctaves(V x, V n) {
+  return x - n * 0.69314575f - n * 1.4286068e-06f;
+}
 
 struct Exp {
   // All others have normal results.

@@ -43,9 +43,13 @@ Split splitByPowerOfTwo(f32x4 x) {
 
 // c0 + x (c1 + x (c2 + ...)), for numbers and vectors.
 template <class V, class C>
-V polynomial(V, C c0) { return V{} + c0; }
+V polynomial(V, C c0) {
+  return V{} + c0;
+}
 template <class V, class C, class... More>
-V polynomial(V x, C c0, More... c) { return c0 + x * polynomial(x, c...); }
+V polynomial(V x, C c0, More... c) {
+  return c0 + x * polynomial(x, c...);
+}
 
 template <class F, class V, int K, class... X>
 [[gnu::noinline]] Wide<V, K> withSpecialElements(Wide<V, K> y, kuvStatus& status, X... x) {
@@ -82,8 +86,12 @@ kuvStatus computeArray(ptrdiff_t n, T* dst, const X*... src) {
 
 // The two call shapes of vecmath.h.
 template <class F, class T>
-kuvStatus ofOneArray(const T* src, T* dst, ptrdiff_t n) { return computeArray<F>(n, dst, src); }
+kuvStatus ofOneArray(const T* src, T* dst, ptrdiff_t n) {
+  return computeArray<F>(n, dst, src);
+}
 template <class F, class T>
-kuvStatus ofTwoArrays(const T* src1, const T* src2, T* dst, ptrdiff_t n) { return computeArray<F>(n, dst, src1, src2); }
+kuvStatus ofTwoArrays(const T* src1, const T* src2, T* dst, ptrdiff_t n) {
+  return computeArray<F>(n, dst, src1, src2);
+}
 
 }  // namespace kuvi

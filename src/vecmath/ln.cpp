@@ -24,7 +24,9 @@ struct Ln {
 
 // ln(1 + f), from the coefficients behind f.
 template <class... C>
-f32x4 nearOne(f32x4 f, C... c) { return f + polynomial(f, c...) * f * f; }
+f32x4 nearOne(f32x4 f, C... c) {
+  return f + polynomial(f, c...) * f * f;
+}
 
 struct Plain {
   f32x4 operator()(f32x4 n, f32x4 f) const {
@@ -36,7 +38,8 @@ struct Plain {
 struct Accurate {
   f32x4 operator()(f32x4 n, f32x4 f) const {
     return nearOne(f, -0.5f, 0.33333215f, -0.24999797f, 0.20010406f, -0.16680488f, 0.1400587f, -0.12184261f,
-                   0.13984437f, -0.12891686f) + n * 1.4286068e-06f + n * 0.69314575f;
+                   0.13984437f, -0.12891686f) +
+           n * 1.4286068e-06f + n * 0.69314575f;
   }
 };
 

@@ -33,8 +33,10 @@ f32x4 sineOfRest(f32x4 angle, f32x4 halfTurns) {
   if constexpr (variant == Variant::accurate) {
     const auto precise = [](f64x2 angle, f64x2 halfTurns) {
       const f64x2 r = angle - halfTurns * 3.1415926535846666 - halfTurns * 5.1266883031890378e-12, square = r * r;
-      return r + square * polynomial(square, -0.16666659550427829, 0.0083330662460856901, -0.00019809602902257352,
-                                     2.605780638722852e-06) * r;
+      return r + square *
+                     polynomial(square, -0.16666659550427829, 0.0083330662460856901, -0.00019809602902257352,
+                                2.605780638722852e-06) *
+                     r;
     };
     const auto a = widen(angle), n = widen(halfTurns);
     return narrow(precise(a[0], n[0]), precise(a[1], n[1]));
@@ -74,9 +76,9 @@ struct Sine {
 };
 
 template <bool cosine>
-constexpr VecMathRecord<ArrayFunction<float>> record = {
-    ofOneArray<Sine<Variant::plain, cosine>>, ofOneArray<Sine<Variant::accurate, cosine>>,
-    ofOneArray<Sine<Variant::fast, cosine>>};
+constexpr VecMathRecord<ArrayFunction<float>> record = {ofOneArray<Sine<Variant::plain, cosine>>,
+                                                        ofOneArray<Sine<Variant::accurate, cosine>>,
+                                                        ofOneArray<Sine<Variant::fast, cosine>>};
 
 }  // namespace
 

@@ -30,11 +30,11 @@ template <> struct FloatFormat<double> {
 // As many bits of 1/2π as a Word has, from the one that stands for 2^-(first + 1); first may be as low as -64.
 template <class Word>
 Word inverseTurnBits(int first) {
-  static constexpr uint64_t bits[] = {
-      0x0000000000000000, 0x28BE60DB9391054A, 0x7F09D5F47D4D3770, 0x36D8A5664F10E410, 0x7F9458EAF7AEF158,
-      0x6DC91B8E909374B8, 0x01924BBA82746487, 0x3F877AC72C4A69CF, 0xBA208D7D4BAED121, 0x3A671C09AD17DF90,
-      0x4E64758E60D4CE7D, 0x272117E2EF7E4A0E, 0xC7FE25FFF7816603, 0xFBCBC462D6829B47, 0xDB4D9FB3C9F2C26D,
-      0xD3D18FD9A797FA8B, 0x5D49EEB1FAF97C5E, 0xCF41CE7DE294A4BA, 0x9AFED7EC47E35742, 0x1580CC11BF1EDAEA};
+  static constexpr uint64_t bits[] = {0x0000000000000000, 0x28BE60DB9391054A, 0x7F09D5F47D4D3770, 0x36D8A5664F10E410,
+                                      0x7F9458EAF7AEF158, 0x6DC91B8E909374B8, 0x01924BBA82746487, 0x3F877AC72C4A69CF,
+                                      0xBA208D7D4BAED121, 0x3A671C09AD17DF90, 0x4E64758E60D4CE7D, 0x272117E2EF7E4A0E,
+                                      0xC7FE25FFF7816603, 0xFBCBC462D6829B47, 0xDB4D9FB3C9F2C26D, 0xD3D18FD9A797FA8B,
+                                      0x5D49EEB1FAF97C5E, 0xCF41CE7DE294A4BA, 0x9AFED7EC47E35742, 0x1580CC11BF1EDAEA};
   if constexpr (sizeof(Word) > 8) {
     return Word{inverseTurnBits<uint64_t>(first)} << 64 | inverseTurnBits<uint64_t>(first + 64);
   } else {
@@ -83,8 +83,8 @@ struct StepsAndRest {
     constexpr Word upperMask = ~Word{0} << (sizeof(T) == 4 ? 12 : 27);
     const T upper = std::bit_cast<T>(std::bit_cast<Word>(sum) & upperMask), lower = sum - upper;
     const T exact = Format::turnHigh * upper;
-    const T correction =
-        (Format::turnHigh * lower + upper * Format::turnLow) + (sumRest * turn + lower * Format::turnLow);
+    const T correction = (Format::turnHigh * lower + upper * Format::turnLow) +
+                         (sumRest * turn + lower * Format::turnLow);
     rest = correction + exact;
     tail = correction + (exact - rest);
   }

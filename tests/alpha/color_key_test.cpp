@@ -22,17 +22,17 @@ void check(int channels, kuvStatus (*call)(const T*, int32_t, const T*, int32_t,
       bool keyed = true;
       for (int c = 0; c < channels; ++c) keyed = keyed && a.get(x * channels + c, y) == key[c];
       return keyed ? b.get(k, y) : a.get(k, y);
-    })) << "width " << width;
+    })) << "width "
+        << width;
   }
 }
 
 }  // namespace
 
-TEST(CompColorKey, ReplacesWholePixels) {
+TEST(CompColorKey, ReplacesWholePixels){
 #define CHECK(T) check(1, kuviCompColorKey_##T##_C1R); check(3, kuviCompColorKey_##T##_C3R); \
   check(4, kuviCompColorKey_##T##_C4R);
-  CHECK(8u) CHECK(16u) CHECK(16s)
-}
+    CHECK(8u) CHECK(16u) CHECK(16s)}
 
 TEST(CompColorKey, OrderOfChecks) {
   uint8_t p[4] = {};

@@ -78,45 +78,65 @@ void checkCases(Call<T> call, std::initializer_list<Case<T>> cases) {
 
 TEST(AlphaCompC, AllTypesAndLayouts) {
 #define PIXELS(T, LAYOUT, C, W) checkPixels<T>(C, W, kuviAlphaCompC_##LAYOUT##R, kuviAlphaCompC_##LAYOUT##IR);
-  PIXELS(uint8_t, 8u_C1, 1, 1) PIXELS(uint8_t, 8u_C3, 3, 3) PIXELS(uint8_t, 8u_C4, 4, 4) PIXELS(uint8_t, 8u_AC4, 4, 3)
+  PIXELS(uint8_t, 8u_C1, 1, 1)
+  PIXELS(uint8_t, 8u_C3, 3, 3)
+  PIXELS(uint8_t, 8u_C4, 4, 4)
+  PIXELS(uint8_t, 8u_AC4, 4, 3)
   PIXELS(uint16_t, 16u_C1, 1, 1) PIXELS(uint16_t, 16u_C3, 3, 3) PIXELS(uint16_t, 16u_C4, 4, 4)
-  PIXELS(uint16_t, 16u_AC4, 4, 3)
-  PIXELS(int16_t, 16s_C1, 1, 1)
-  PIXELS(int32_t, 32s_C1, 1, 1)
-  PIXELS(uint32_t, 32u_C1, 1, 1)
-  PIXELS(float, 32f_C1, 1, 1)
-  checkPlanes(kuviAlphaCompC_8u_AP4R, kuviAlphaCompC_8u_AP4IR);
+      PIXELS(uint16_t, 16u_AC4, 4, 3) PIXELS(int16_t, 16s_C1, 1, 1) PIXELS(int32_t, 32s_C1, 1, 1)
+          PIXELS(uint32_t, 32u_C1, 1, 1) PIXELS(float, 32f_C1, 1, 1)
+              checkPlanes(kuviAlphaCompC_8u_AP4R, kuviAlphaCompC_8u_AP4IR);
   checkPlanes(kuviAlphaCompC_16u_AP4R, kuviAlphaCompC_16u_AP4IR);
 }
 
 // Numbers for which the rounding of each step shows in the result.
 TEST(AlphaCompC, RareRoundings) {
   checkCases<uint8_t>(kuviAlphaCompC_8u_C1R, {
-      {0, 255, 254, 128, 254, 255}, {3, 200, 4, 237, 199, 184}, {4, 255, 163, 251, 44, 150}, {6, 100, 128, 200, 0, 200},
-  });
+                                                 {0, 255, 254, 128, 254, 255},
+                                                 {3, 200, 4, 237, 199, 184},
+                                                 {4, 255, 163, 251, 44, 150},
+                                                 {6, 100, 128, 200, 0, 200},
+                                             });
   checkCases<uint16_t>(kuviAlphaCompC_16u_C1R, {
-      {0, 16981, 33896, 55345, 53208, 30476}, {1, 44426, 60933, 0, 19763, 12456},
-      {3, 53599, 29224, 33184, 19760, 12750}, {4, 47513, 29906, 19738, 52539, 12902},
-      {5, 20063, 35450, 65028, 15411, 26144}, {6, 1000, 32768, 2000, 0, 2000},
-  });
+                                                   {0, 16981, 33896, 55345, 53208, 30476},
+                                                   {1, 44426, 60933, 0, 19763, 12456},
+                                                   {3, 53599, 29224, 33184, 19760, 12750},
+                                                   {4, 47513, 29906, 19738, 52539, 12902},
+                                                   {5, 20063, 35450, 65028, 15411, 26144},
+                                                   {6, 1000, 32768, 2000, 0, 2000},
+                                               });
   checkCases<int16_t>(kuviAlphaCompC_16s_C1R, {
-      {0, 31976, 29291, 3111, 13065, 28716}, {1, 23539, 28582, 0, 3309, 2074}, {3, 20598, 17126, 7832, 31281, 13846},
-      {0, 20000, -32768, 0, 0, -20001}, {1, -32768, -32768, 0, -32768, 32766}, {7, -32768, 0, 0, -32768, -32767},
-      {7, 1, 0, 0, 16384, 1}, {7, -1, 0, 0, 16384, 0}, {11, -32768, 0, -1, 0, -32768},
-  });
+                                                  {0, 31976, 29291, 3111, 13065, 28716},
+                                                  {1, 23539, 28582, 0, 3309, 2074},
+                                                  {3, 20598, 17126, 7832, 31281, 13846},
+                                                  {0, 20000, -32768, 0, 0, -20001},
+                                                  {1, -32768, -32768, 0, -32768, 32766},
+                                                  {7, -32768, 0, 0, -32768, -32767},
+                                                  {7, 1, 0, 0, 16384, 1},
+                                                  {7, -1, 0, 0, 16384, 0},
+                                                  {11, -32768, 0, -1, 0, -32768},
+                                              });
   checkCases<int32_t>(kuviAlphaCompC_32s_C1R, {
-      {7, 1, 0, 0, 1073741823, 0}, {7, 1, 0, 0, 1073741824, 1}, {7, -1, 0, 0, 1073741824, 0},
-      {7, -1, 0, 0, 1073741825, -1}, {7, INT32_MIN, 0, 0, INT32_MAX, INT32_MIN},
-      {6, INT32_MAX, 0, 1, 0, INT32_MAX}, {11, INT32_MIN, 0, -1, 0, INT32_MIN},
-  });
+                                                  {7, 1, 0, 0, 1073741823, 0},
+                                                  {7, 1, 0, 0, 1073741824, 1},
+                                                  {7, -1, 0, 0, 1073741824, 0},
+                                                  {7, -1, 0, 0, 1073741825, -1},
+                                                  {7, INT32_MIN, 0, 0, INT32_MAX, INT32_MIN},
+                                                  {6, INT32_MAX, 0, 1, 0, INT32_MAX},
+                                                  {11, INT32_MIN, 0, -1, 0, INT32_MIN},
+                                              });
   checkCases<uint32_t>(kuviAlphaCompC_32u_C1R, {
-      {7, 1, 0, 0, 2147483646, 0}, {7, 1, 0, 0, 2147483647, 1},
-      {5, 3000000000, 2147483648, 3000000000, 2147483648, 3000000001}, {6, UINT32_MAX, 0, 1, 0, UINT32_MAX},
-  });
+                                                   {7, 1, 0, 0, 2147483646, 0},
+                                                   {7, 1, 0, 0, 2147483647, 1},
+                                                   {5, 3000000000, 2147483648, 3000000000, 2147483648, 3000000001},
+                                                   {6, UINT32_MAX, 0, 1, 0, UINT32_MAX},
+                                               });
   const float nan = std::numeric_limits<float>::quiet_NaN();
   checkCases<float>(kuviAlphaCompC_32f_C1R, {
-      {1, 0.7f, 0.3f, 0, 0.9f, 0.18900001049041748f}, {6, 0.5f, 0, 0.25f, nan, 0.75f}, {7, 0.5f, nan, nan, 0.5f, 0.25f},
-  });
+                                                {1, 0.7f, 0.3f, 0, 0.9f, 0.18900001049041748f},
+                                                {6, 0.5f, 0, 0.25f, nan, 0.75f},
+                                                {7, 0.5f, nan, nan, 0.5f, 0.25f},
+                                            });
 }
 
 // -3 * 0.5 is rounded as the caller's control word says.
@@ -168,12 +188,14 @@ TEST(AlphaCompColorKey, TakesTheSecondImageWhereTheFirstHasTheKey) {
       for (int k = 0; k < 4 * width; ++k)
         if (k / 4 % 3 != 1) a.set(k, 1, key[k % 4] + (k / 4 % 3 == 2 && k % 4 == 3));
       ASSERT_EQ(kuviAlphaCompColorKey_8u_AC4R(a.data(), a.step(), 200, b.data(), b.step(), 99, dst.data(), dst.step(),
-                                              {width, 2}, key, type), 0);
+                                              {width, 2}, key, type),
+                0);
       ASSERT_TRUE(dst.holds([&](int k, int y) {
         if (k % 4 == 3) return dst.old(k, y);
         if (y == 1 && k / 4 % 3 == 0) return b.get(k, y);
         return Formulas<uint8_t>::colour(Alphas::constant, type, a.get(k, y), 200, b.get(k, y), 99);
-      })) << "type " << type;
+      })) << "type "
+          << type;
     }
 }
 

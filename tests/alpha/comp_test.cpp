@@ -19,7 +19,8 @@ void checkAlphas(Interleaved<T> call) {
       ASSERT_EQ(call(a.data(), a.step(), b.data(), b.step(), dst.data(), dst.step(), {width, 2}, type), 0);
       ASSERT_TRUE(dst.holds([&](int k, int y) {
         return Formulas<T>::alpha(Alphas::inPlanes, type, a.get(k, y), b.get(k, y));
-      })) << "type " << type;
+      })) << "type "
+          << type;
     }
 }
 
@@ -100,34 +101,36 @@ TEST(AlphaComp, AllTypesAndLayouts) {
 #define ALPHAS_AND_PIXELS(T)            \
   checkAlphas(kuviAlphaComp_##T##_AC1R); \
   checkPixels(kuviAlphaComp_##T##_AC4R, kuviAlphaComp_##T##_AC4IR);
-  ALPHAS_AND_PIXELS(8u) ALPHAS_AND_PIXELS(16u) ALPHAS_AND_PIXELS(16s)
-  ALPHAS_AND_PIXELS(32s) ALPHAS_AND_PIXELS(32u) ALPHAS_AND_PIXELS(32f)
-  checkPlanes(kuviAlphaComp_8u_AP4R, kuviAlphaComp_8u_AP4IR);
+  ALPHAS_AND_PIXELS(8u)
+  ALPHAS_AND_PIXELS(16u)
+  ALPHAS_AND_PIXELS(16s)
+  ALPHAS_AND_PIXELS(32s)
+  ALPHAS_AND_PIXELS(32u) ALPHAS_AND_PIXELS(32f) checkPlanes(kuviAlphaComp_8u_AP4R, kuviAlphaComp_8u_AP4IR);
   checkPlanes(kuviAlphaComp_16u_AP4R, kuviAlphaComp_16u_AP4IR);
 }
 
 // Numbers for which the rounding of each step shows in the result.
 TEST(AlphaComp, RareRoundings) {
   checkCases<uint8_t>(kuviAlphaComp_8u_AC4R, {
-      {0, 177, 162, 118, 184, 144, 229},
-      {5, 255, 255, 255, 255, 255, 255},
-      {11, 10, 200, 20, 100, 30, 255},
-  });
+                                                 {0, 177, 162, 118, 184, 144, 229},
+                                                 {5, 255, 255, 255, 255, 255, 255},
+                                                 {11, 10, 200, 20, 100, 30, 255},
+                                             });
   checkCases<uint16_t>(kuviAlphaComp_16u_AC4R, {
-      {0, 34474, 32216, 62605, 39041, 35909, 52065},
-      {0, 65535, 23008, 50869, 39197, 42752, 48444},
-      {6, 40000, 0, 40000, 7, 65535, 7},
-  });
+                                                   {0, 34474, 32216, 62605, 39041, 35909, 52065},
+                                                   {0, 65535, 23008, 50869, 39197, 42752, 48444},
+                                                   {6, 40000, 0, 40000, 7, 65535, 7},
+                                               });
   checkCases<int16_t>(kuviAlphaComp_16s_AC4R, {
-      {0, 100, 1818, 100, 32001, 98, 32044},
-      {6, 100, 1818, 0, 32001, 100, 32043},
-      {0, -7, 16384, -7, 16384, -5, 24576},
-  });
+                                                  {0, 100, 1818, 100, 32001, 98, 32044},
+                                                  {6, 100, 1818, 0, 32001, 100, 32043},
+                                                  {0, -7, 16384, -7, 16384, -5, 24576},
+                                              });
   checkCases<int32_t>(kuviAlphaComp_32s_AC4R, {
-      {0, 0, 13, 0, 1073741831, 0, 1073741838},
-      {6, 0, 13, 0, 1073741831, 0, 1073741837},
-      {0, -9, INT32_MAX, 1000, 5, -9, INT32_MAX},
-  });
+                                                  {0, 0, 13, 0, 1073741831, 0, 1073741838},
+                                                  {6, 0, 13, 0, 1073741831, 0, 1073741837},
+                                                  {0, -9, INT32_MAX, 1000, 5, -9, INT32_MAX},
+                                              });
   checkCases<uint32_t>(kuviAlphaComp_32u_AC4R, {{6, 5, 0, UINT32_MAX, 9, UINT32_MAX, 9}});
 
   const uint8_t first[] = {177, 162}, second[] = {118, 184};

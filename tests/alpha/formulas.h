@@ -17,9 +17,12 @@ struct Planes {
   const int step;
 
   Planes(int width, int padding, uint64_t seed)
-      : plane{{width, 2, 1, padding, seed}, {width, 2, 1, padding, seed + 1}, {width, 2, 1, padding, seed + 2},
+      : plane{{width, 2, 1, padding, seed},
+              {width, 2, 1, padding, seed + 1},
+              {width, 2, 1, padding, seed + 2},
               {width, 2, 1, padding, seed + 3}},
-        data{plane[0].data(), plane[1].data(), plane[2].data(), plane[3].data()}, step(plane[0].step()) {}
+        data{plane[0].data(), plane[1].data(), plane[2].data(), plane[3].data()},
+        step(plane[0].step()) {}
   const TestImage<T>& operator[](int c) const { return plane[c]; }
 };
 

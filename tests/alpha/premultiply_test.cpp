@@ -97,8 +97,7 @@ TEST(AlphaPremul, ProductsAndOverlap) {
   for (int at : {0, 1, 6, 8, 9}) {
     TestImage<uint16_t> memory(200, 1);
     std::vector<uint16_t> walk(memory.at(0, 0), memory.at(0, 0) + 200);
-    for (int k = 0; k < 80; ++k)
-      walk[at + k] = k % 4 == 3 ? walk[8 + k] : product(walk[8 + k], walk[8 + (k | 3)]);
+    for (int k = 0; k < 80; ++k) walk[at + k] = k % 4 == 3 ? walk[8 + k] : product(walk[8 + k], walk[8 + (k | 3)]);
     ASSERT_EQ(kuviAlphaPremul_16u_AC4R(memory.at(8, 0), 80, memory.at(at, 0), 80, {10, 2}), 0);
     ASSERT_TRUE(memory.holds([&](int k, int) { return walk[k]; })) << "at " << at;
   }

@@ -14,8 +14,8 @@ T stored(double exact, int scaleFactor) {
 // The factors reach from saturation to nothing but zeros.
 template <class Work>
 void forFactorsAndWidths(bool haveFactor, Work work) {
-  for (int factor : {0, 1, 2, 8, 9, 10, 16, 17, 18, 30, 31, 32, 33, 40, INT32_MAX, -1, -3, -7, -8, -15, -16, -40,
-                     INT32_MIN})
+  for (int factor :
+       {0, 1, 2, 8, 9, 10, 16, 17, 18, 30, 31, 32, 33, 40, INT32_MAX, -1, -3, -7, -8, -15, -16, -40, INT32_MIN})
     for (int width : testWidths)
       if (haveFactor || factor == 0) work(factor, width);
 }

@@ -78,7 +78,7 @@ void checkImages(int channels, int written, Call call, InPlace inPlace, Expected
 
 }  // namespace
 
-TEST(Divide, Images) {
+TEST(Divide, Images){
 #define IMAGES(T, FORM, C, W, EXPECTED, L) \
   checkImages<T>(C, W, kuviDiv_##FORM##RSfs##L, kuviDiv_##FORM##IRSfs##L, EXPECTED);
 #define EXACT(T) [](T dividend, T divisor, int scaleFactor) { return quotient<T>(dividend, divisor, scaleFactor); }
@@ -86,9 +86,7 @@ TEST(Divide, Images) {
   IMAGES(T, NAME##_C4, 4, 4, EXACT(T), L) IMAGES(T, NAME##_AC4, 4, 3, ALPHA, L)
 #define TYPES(L) LAYOUTS(uint8_t, 8u, EXACT(uint8_t), L) LAYOUTS(uint16_t, 16u, fixedPoint, L) \
   LAYOUTS(int16_t, 16s, EXACT(int16_t), L)
-  TYPES()
-  TYPES(_L)
-}
+    TYPES() TYPES(_L)}
 
 TEST(Divide, RoundingModes) {
   for (int mode : {kuvRoundToZero, kuvRoundNearestEven, kuvRoundHalfAway}) {
@@ -212,13 +210,12 @@ void checkConstants(Call call, InPlace inPlace) {
 
 }  // namespace
 
-TEST(DivideByConstant, Integers) {
+TEST(DivideByConstant, Integers){
 #define CONSTANTS(T, FORM, C, W, L) checkConstants<T, C, W>(kuviDivC_##FORM##RSfs##L, kuviDivC_##FORM##IRSfs##L);
 #define CONSTANT_LAYOUTS(T, NAME, L) CONSTANTS(T, NAME##_C1, 1, 1, L) CONSTANTS(T, NAME##_C3, 3, 3, L) \
   CONSTANTS(T, NAME##_C4, 4, 4, L) CONSTANTS(T, NAME##_AC4, 4, 3, L)
-  CONSTANT_LAYOUTS(uint8_t, 8u, ) CONSTANT_LAYOUTS(uint16_t, 16u, ) CONSTANT_LAYOUTS(int16_t, 16s, )
-  CONSTANT_LAYOUTS(uint8_t, 8u, _L) CONSTANT_LAYOUTS(uint16_t, 16u, _L) CONSTANT_LAYOUTS(int16_t, 16s, _L)
-}
+    CONSTANT_LAYOUTS(uint8_t, 8u, ) CONSTANT_LAYOUTS(uint16_t, 16u, ) CONSTANT_LAYOUTS(int16_t, 16s, )
+        CONSTANT_LAYOUTS(uint8_t, 8u, _L) CONSTANT_LAYOUTS(uint16_t, 16u, _L) CONSTANT_LAYOUTS(int16_t, 16s, _L)}
 
 // The constants lie in the image that changes. The second one has no finite reciprocal.
 TEST(DivideByConstant, Floats) {

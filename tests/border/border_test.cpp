@@ -17,7 +17,7 @@ struct Frame {
   int width, height, top, left, right, bottom;
 };
 // Narrow and wide borders, one-pixel images, sides without a border.
-constexpr Frame frames[] = {{5, 4, 0, 0, 0, 0},  {5, 4, 2, 3, 1, 3},  {1, 1, 2, 3, 4, 1}, {2, 3, 7, 9, 5, 8},
+constexpr Frame frames[] = {{5, 4, 0, 0, 0, 0},  {5, 4, 2, 3, 1, 3},   {1, 1, 2, 3, 4, 1}, {2, 3, 7, 9, 5, 8},
                             {40, 3, 2, 2, 2, 2}, {3, 1, 1, 33, 50, 0}, {4, 4, 0, 0, 4, 9}, {33, 2, 1, 0, 20, 3}};
 
 template <class T>
@@ -39,7 +39,8 @@ void checkBorder(Index index, int channels, int written, Copy copy, Extend exten
       ASSERT_EQ(copy(src, frame, f), kuvStatusOk);
       ASSERT_TRUE(frame.holds([&](int k, int y) {
         return expected(k, y, [&](int k, int y) { return src.get(k, y); });
-      })) << "copied, " << f.width << " x " << f.height << " at " << f.left << ", " << f.top;
+      })) << "copied, "
+          << f.width << " x " << f.height << " at " << f.left << ", " << f.top;
 
       for (int y = 0; y < f.height; ++y)
         for (int k = 0; k < f.width * channels; ++k)
@@ -48,7 +49,8 @@ void checkBorder(Index index, int channels, int written, Copy copy, Extend exten
       ASSERT_EQ(extend(frame, f), kuvStatusOk);
       ASSERT_TRUE(frame.holds([&](int k, int y) {
         return expected(k, y, [&](int k, int y) { return frame.old(f.left * channels + k, f.top + y); });
-      })) << "in place, " << f.width << " x " << f.height << " at " << f.left << ", " << f.top;
+      })) << "in place, "
+          << f.width << " x " << f.height << " at " << f.left << ", " << f.top;
     }
 }
 
@@ -78,37 +80,26 @@ void checkBorder(Index index, int channels, int written, Copy copy, Extend exten
                                                             __VA_OPT__(, ) __VA_ARGS__);                        \
       });
 
-TEST(Border, Constant) {
+TEST(Border, Constant){
 #define CHECK_ONE(T, TYPE, LAYOUT, C, W, L, SIZE) \
   CHECK_BORDER(constant, Const, T, TYPE, LAYOUT, C, W, L, SIZE, value<TYPE>[0])
 #define CHECK_EACH(T, TYPE, LAYOUT, C, W, L, SIZE) \
   CHECK_BORDER(constant, Const, T, TYPE, LAYOUT, C, W, L, SIZE, value<TYPE>)
-  EACH_TYPE(CHECK_ONE, C1, 1, 1)
-  EACH_TYPE(CHECK_EACH, C3, 3, 3)
-  EACH_TYPE(CHECK_EACH, C4, 4, 4)
-  EACH_TYPE(CHECK_EACH, AC4, 4, 3)
-}
+    EACH_TYPE(CHECK_ONE, C1, 1, 1) EACH_TYPE(CHECK_EACH, C3, 3, 3) EACH_TYPE(CHECK_EACH, C4, 4, 4)
+        EACH_TYPE(CHECK_EACH, AC4, 4, 3)}
 
-TEST(Border, Replicate) {
+TEST(Border, Replicate){
 #define CHECK_REPLICATE(...) CHECK_BORDER(replicate, Replicate, __VA_ARGS__)
-  EACH_TYPE(CHECK_REPLICATE, C1, 1, 1)
-  EACH_TYPE(CHECK_REPLICATE, C3, 3, 3)
-  EACH_TYPE(CHECK_REPLICATE, C4, 4, 4)
-  EACH_TYPE(CHECK_REPLICATE, AC4, 4, 3)
-}
+    EACH_TYPE(CHECK_REPLICATE, C1, 1, 1) EACH_TYPE(CHECK_REPLICATE, C3, 3, 3) EACH_TYPE(CHECK_REPLICATE, C4, 4, 4)
+        EACH_TYPE(CHECK_REPLICATE, AC4, 4, 3)}
 
-TEST(Border, Mirror) {
+TEST(Border, Mirror){
 #define CHECK_MIRROR(...) CHECK_BORDER(mirror, Mirror, __VA_ARGS__)
-  EACH_TYPE(CHECK_MIRROR, C1, 1, 1)
-  EACH_TYPE(CHECK_MIRROR, C3, 3, 3)
-  EACH_TYPE(CHECK_MIRROR, C4, 4, 4)
-}
+    EACH_TYPE(CHECK_MIRROR, C1, 1, 1) EACH_TYPE(CHECK_MIRROR, C3, 3, 3) EACH_TYPE(CHECK_MIRROR, C4, 4, 4)}
 
-TEST(Border, Wrap) {
+TEST(Border, Wrap){
 #define CHECK_WRAP(...) CHECK_BORDER(wrap, Wrap, __VA_ARGS__)
-  FORMS(CHECK_WRAP, 32s, int32_t, C1, 1, 1)
-  FORMS(CHECK_WRAP, 32f, float, C1, 1, 1)
-}
+    FORMS(CHECK_WRAP, 32s, int32_t, C1, 1, 1) FORMS(CHECK_WRAP, 32f, float, C1, 1, 1)}
 
 // Errors come in this order: pointers, steps, sizes. A missing constant is found last, in place first. The same image
 // as source and destination is extended in place before anything is looked at, except by the wrapped border.

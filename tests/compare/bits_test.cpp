@@ -23,13 +23,15 @@ void check(ToBits toBits, FromBits fromBits) {
           if (byteOf(x, offset) == byte)
             expected = (expected & ~(1 << bitOf(x, offset))) | (grey.get(x, y) > threshold) << bitOf(x, offset);
         return expected;
-      })) << "offset " << offset << ", width " << width;
+      })) << "offset "
+          << offset << ", width " << width;
 
       const T zero = testValue<T>(1), one = testValue<T>(2);
       ASSERT_EQ(fromBits(bits.data(), bits.step(), offset, grey.data(), grey.step(), {width, 2}, zero, one), 0);
       ASSERT_TRUE(grey.holds([&](int x, int y) {
         return bits.get(byteOf(x, offset), y) >> bitOf(x, offset) & 1 ? one : zero;
-      })) << "offset " << offset;
+      })) << "offset "
+          << offset;
     }
 }
 

@@ -41,7 +41,8 @@ void check(int channels, int written, Images images, Constant constant, Relation
     };
     TestImage<uint8_t> mask(width, 2, 1, 1);
     ASSERT_EQ(images(first.data(), first.step(), second.data(), second.step(), mask.data(), mask.step(), {width, 2},
-                     relation), 0);
+                     relation),
+              0);
     ASSERT_TRUE(mask.holds(expected(first, [&](int k, int y) { return second.get(k, y); }))) << "relation " << relation;
     ASSERT_EQ(constant(toConstants.data(), toConstants.step(), values, mask.data(), mask.step(), {width, 2}, relation),
               0);

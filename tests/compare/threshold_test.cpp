@@ -56,10 +56,11 @@ struct Threshold {
     check("Val less", valueKind, [&](T x, int c) { return x < level(c) ? value(c) : x; }, levels, values,
           kuvCompareLess);
     // What was replaced on one side lies beyond the other: a second replacement would show.
-    check("LTValGTVal", outside, [&](T x, int c) {
+    check("LTValGTVal", outside,
+          [&](T x, int c) {
       return x < low(c) ? std::numeric_limits<T>::max() : x > high(c) ? std::numeric_limits<T>::lowest() : x;
     }, lows, Constants<T>(written, [](int) { return std::numeric_limits<T>::max(); }), highs,
-       Constants<T>(written, [](int) { return std::numeric_limits<T>::lowest(); }));
+          Constants<T>(written, [](int) { return std::numeric_limits<T>::lowest(); }));
   }
 };
 

@@ -12,10 +12,11 @@ inline constexpr double infinity = std::numeric_limits<double>::infinity();
 inline constexpr double noNumber = std::numeric_limits<double>::quiet_NaN();
 
 // Every second element of a floating-point image is one of these.
-inline constexpr double oddNumbers[] = {
-    noNumber, 0.5, 1.5, 2.5, -0.5, -1.5, -2.5, -2.9, 0.49999997f, -0.0, infinity, 254.5, 255.5, 127.6, -128.5,
-    32767.5, 65534.5, 65535.5, -noNumber, 8388609, 16777217, 2147483520, 2147483648, 3e9, 4294967040, 1e10, -1e10,
-    -infinity, 1e-44, 3.4e38};
+inline constexpr double oddNumbers[] = {noNumber,   0.5,     1.5,         2.5,        -0.5,       -1.5,
+                                        -2.5,       -2.9,    0.49999997f, -0.0,       infinity,   254.5,
+                                        255.5,      127.6,   -128.5,      32767.5,    65534.5,    65535.5,
+                                        -noNumber,  8388609, 16777217,    2147483520, 2147483648, 3e9,
+                                        4294967040, 1e10,    -1e10,       -infinity,  1e-44,      3.4e38};
 
 template <class S>
 struct Numbers : TestImage<S> {
@@ -44,8 +45,7 @@ void checkConversion(kuvStatus (*call)(const S*, int32_t, T*, int32_t, kuviSize,
     const Numbers<S> src(width, 3, channels);
     TestImage<T> dst(width, 3, channels, 5);
     ASSERT_EQ(call(src.data(), src.step(), dst.data(), dst.step(), {width, 3}, more...), 0);
-    ASSERT_TRUE(dst.holds([&](int k, int y) {
-      return k % channels < written ? expected(src.old(k, y)) : dst.old(k, y);
-    }));
+    ASSERT_TRUE(
+        dst.holds([&](int k, int y) { return k % channels < written ? expected(src.old(k, y)) : dst.old(k, y); }));
   }
 }

@@ -9,8 +9,8 @@ struct Saturated {
   template <class S> T operator()(S x) const { return saturated<T>(static_cast<double>(x)); }
 };
 
-constexpr int factors[] = {0, 1, 2, 7, 8, 9, 16, 17, 18, 30, 31, 32, 33, 34, 127, 200, INT32_MAX,
-                           -1, -2, -7, -15, -16, -30, -31, -127, -128, -159, -160, INT32_MIN};
+constexpr int factors[] = {0,   1,         2,  7,  8,  9,   16,  17,  18,  30,   31,   32,   33,   34,       127,
+                           200, INT32_MAX, -1, -2, -7, -15, -16, -30, -31, -127, -128, -159, -160, INT32_MIN};
 constexpr int modes[] = {0, 1, 2, 16, -1};
 
 template <class S, class T>
@@ -54,12 +54,14 @@ TEST(Convert, KeepsOrSaturatesValues) {
   using px32s = int32_t;
   using px32f = float;
   using px64f = double;
-  ALL(8u, 16s) ALL(8u, 16u) ALL(8u, 32s) ALL(8u, 32f) ALL(8s, 32s) ALL(8s, 32f)
-  ALL(16u, 32s) ALL(16u, 32f) ALL(16s, 32s) ALL(16s, 32f)
-  ONE(8s, 16s, C1, 1, 1) ONE(8s, 64f, C1, 1, 1) ONE(16u, 32u, C1, 1, 1) ONE(32s, 32f, C1, 1, 1) ONE(32u, 32f, C1, 1, 1)
-  ALL(16s, 8u) ALL(16u, 8u) ALL(32s, 8u) ALL(32s, 8s)
-  ONE(8s, 8u, C1, 1, 1, s) ONE(8s, 16u, C1, 1, 1, s) ONE(8s, 32u, C1, 1, 1, s)
-  ONE(16s, 16u, C1, 1, 1, s) ONE(16s, 32u, C1, 1, 1, s) ONE(32s, 32u, C1, 1, 1, s)
+  ALL(8u, 16s)
+  ALL(8u, 16u)
+  ALL(8u, 32s)
+  ALL(8u, 32f)
+  ALL(8s, 32s) ALL(8s, 32f) ALL(16u, 32s) ALL(16u, 32f) ALL(16s, 32s) ALL(16s, 32f) ONE(8s, 16s, C1, 1, 1)
+      ONE(8s, 64f, C1, 1, 1) ONE(16u, 32u, C1, 1, 1) ONE(32s, 32f, C1, 1, 1) ONE(32u, 32f, C1, 1, 1) ALL(16s, 8u)
+          ALL(16u, 8u) ALL(32s, 8u) ALL(32s, 8s) ONE(8s, 8u, C1, 1, 1, s) ONE(8s, 16u, C1, 1, 1, s)
+              ONE(8s, 32u, C1, 1, 1, s) ONE(16s, 16u, C1, 1, 1, s) ONE(16s, 32u, C1, 1, 1, s) ONE(32s, 32u, C1, 1, 1, s)
 #undef ALL
 #undef ONE
 }
@@ -82,12 +84,11 @@ TEST(Convert, FloatsInFourLayouts) {
   }
 }
 
-TEST(Convert, ScaleFactors) {
+TEST(Convert, ScaleFactors){
 #define ONE(S, T) { SCOPED_TRACE(#S " to " #T); checkScaled(kuviConvert_##S##T##_C1RSfs); }
-  ONE(8u, 8s) ONE(16u, 8s) ONE(16u, 16s) ONE(16s, 8s)
-  ONE(32u, 8u) ONE(32u, 8s) ONE(32u, 16u) ONE(32u, 16s) ONE(32u, 32s) ONE(32s, 16u) ONE(32s, 16s)
-  ONE(32f, 8u) ONE(32f, 8s) ONE(32f, 16u) ONE(32f, 16s) ONE(32f, 32u) ONE(32f, 32s)
-  ONE(64f, 8u) ONE(64f, 8s) ONE(64f, 16u) ONE(64f, 16s)
+    ONE(8u, 8s) ONE(16u, 8s) ONE(16u, 16s) ONE(16s, 8s) ONE(32u, 8u) ONE(32u, 8s) ONE(32u, 16u) ONE(32u, 16s)
+        ONE(32u, 32s) ONE(32s, 16u) ONE(32s, 16s) ONE(32f, 8u) ONE(32f, 8s) ONE(32f, 16u) ONE(32f, 16s) ONE(32f, 32u)
+            ONE(32f, 32s) ONE(64f, 8u) ONE(64f, 8s) ONE(64f, 16u) ONE(64f, 16s)
 #undef ONE
 }
 

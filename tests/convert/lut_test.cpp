@@ -56,8 +56,8 @@ double mapped(double v, const std::vector<int32_t>& levels, const std::vector<in
 }
 
 template <class T, class Out, class In>
-void checkInteger(kuviDataType type, kuviChannelCode code, int channels, int written,
-                  decltype(&kuviLUT_Init_8u) init, Out lookUp, In inPlace) {
+void checkInteger(kuviDataType type, kuviChannelCode code, int channels, int written, decltype(&kuviLUT_Init_8u) init,
+                  Out lookUp, In inPlace) {
   for (int interpolation : {kuvInterpNearest, kuvInterpLinear, kuvInterpCubic})
     for (int width : {1, 17, 5000}) {
       Spec<int32_t> spec;
@@ -71,7 +71,10 @@ void checkInteger(kuviDataType type, kuviChannelCode code, int channels, int wri
       const auto near = [&](const TestImage<T>& to) {
         for (int k = 0; k < width * channels; ++k) {
           const int c = k % channels;
-          if (c >= written) { ASSERT_EQ(to.get(k, 0), to.old(k, 0)); continue; }
+          if (c >= written) {
+            ASSERT_EQ(to.get(k, 0), to.old(k, 0));
+            continue;
+          }
           const int v = src.get(k, 0);
           double want = mapped(v, spec.levels[c], spec.values[c], interpolation);
           if (interpolation != kuvInterpNearest && want != v) want = std::trunc(want + 0.5 + 1e-9);
@@ -87,23 +90,25 @@ void checkInteger(kuviDataType type, kuviChannelCode code, int channels, int wri
 
 }  // namespace
 
-TEST(Lut, Integers) {
+TEST(Lut, Integers){
 #define LAYOUT(T, TYPE, L, C, W) \
   checkInteger<TYPE>(kuvDataType##T, kuvChannels##L, C, W, kuviLUT_Init_##T, kuviLUT_##T##_##L##R, \
                      kuviLUT_##T##_##L##IR);
 #define CHECK(T, TYPE) \
   LAYOUT(T, TYPE, C1, 1, 1) LAYOUT(T, TYPE, C3, 3, 3) LAYOUT(T, TYPE, C4, 4, 4) LAYOUT(T, TYPE, AC4, 4, 3)
-  CHECK(8u, uint8_t) CHECK(16u, uint16_t) CHECK(16s, int16_t)
-}
+    CHECK(8u, uint8_t) CHECK(16u, uint16_t) CHECK(16s, int16_t)}
 
 TEST(Lut, LevelsOutsideTheRangeAndOutOfOrder) {
   const struct {
     std::vector<int32_t> levels, values;
     int interpolation, input, expected;
   } cases[] = {
-      {{10, 20}, {100, 200}, kuvInterpNearest, 19, 100},     {{10, 20}, {100, 200}, kuvInterpNearest, 20, 20},
-      {{-5, 1}, {0, 60}, kuvInterpLinear, 0, 50},            {{0, 300, 400}, {0, 30, 50}, kuvInterpLinear, 255, 26},
-      {{7, 8}, {300, 0}, kuvInterpLinear, 7, 255},           {{0, 256}, {0, 255}, kuvInterpLinear, 128, 128},
+      {{10, 20}, {100, 200}, kuvInterpNearest, 19, 100},
+      {{10, 20}, {100, 200}, kuvInterpNearest, 20, 20},
+      {{-5, 1}, {0, 60}, kuvInterpLinear, 0, 50},
+      {{0, 300, 400}, {0, 30, 50}, kuvInterpLinear, 255, 26},
+      {{7, 8}, {300, 0}, kuvInterpLinear, 7, 255},
+      {{0, 256}, {0, 255}, kuvInterpLinear, 128, 128},
       {{10, 30, 20, 40}, {1, 2, 3, 4}, kuvInterpNearest, 15, 1},
       {{10, 30, 20, 40}, {1, 2, 3, 4}, kuvInterpNearest, 25, 3},
       {{INT32_MIN, INT32_MAX}, {0, 255}, kuvInterpLinear, 9, 128},
@@ -123,8 +128,8 @@ TEST(Lut, Floats) {
   const float none = std::numeric_limits<float>::quiet_NaN();
   const std::vector<float> inputs = {-1, -0.0f, 0, 0.5f, 1, 2.25f, 4, 6.5f, 7, 100, none};
   const int n = int(inputs.size());
-  const auto check = [&](int interpolation, size_t points, kuviChannelCode code, int channels, int written,
-                         auto lookUp, auto inPlace) {
+  const auto check = [&](int interpolation, size_t points, kuviChannelCode code, int channels, int written, auto lookUp,
+                         auto inPlace) {
     Spec<float> spec;
     for (int c = 0; c < 4; ++c) {
       spec.levels[c] = {0, 1, 3, 5, 7};
@@ -138,8 +143,14 @@ TEST(Lut, Floats) {
     for (int k = 0; k < n * channels; ++k) {
       const int c = k % channels;
       const float v = src.get(k, 0), have = dst.get(k, 0);
-      if (c >= written) { ASSERT_EQ(have, dst.old(k, 0)); continue; }
-      if (std::isnan(v)) { ASSERT_TRUE(std::isnan(have)); continue; }
+      if (c >= written) {
+        ASSERT_EQ(have, dst.old(k, 0));
+        continue;
+      }
+      if (std::isnan(v)) {
+        ASSERT_TRUE(std::isnan(have));
+        continue;
+      }
       const std::vector<int32_t> levels(spec.levels[c].begin(), spec.levels[c].end());
       const std::vector<int32_t> values(spec.values[c].begin(), spec.values[c].end());
       const int kind = interpolation == kuvInterpCubic && points < 4 ? kuvInterpLinear : interpolation;
@@ -163,9 +174,12 @@ TEST(Lut, SizesAndChecks) {
   const kuviSize some = {1, 1}, none = {0, 1};
   const struct {
     int interpolation, type, channels, expected;
-  } sizes[] = {{2, kuvDataType8u, 1, 544},           {1, kuvDataType16u, 1, 288 + 0x20000 + 24},
-               {1, kuvDataType16s, 3, 288 + 0x60000 + 128}, {1, kuvDataType16s, 9, 288 + 0x60000},
-               {1, kuvDataType32f, 1, 288 + 24},     {6, kuvDataType32f, 4, 288 + 128 + 64}};
+  } sizes[] = {{2, kuvDataType8u, 1, 544},
+               {1, kuvDataType16u, 1, 288 + 0x20000 + 24},
+               {1, kuvDataType16s, 3, 288 + 0x60000 + 128},
+               {1, kuvDataType16s, 9, 288 + 0x60000},
+               {1, kuvDataType32f, 1, 288 + 24},
+               {6, kuvDataType32f, 4, 288 + 128 + 64}};
   for (const auto& s : sizes) {
     EXPECT_EQ(kuviLUT_GetSize(s.interpolation, s.type, s.channels, some, three, &bytes), 0);
     EXPECT_EQ(bytes, s.expected);

@@ -64,7 +64,8 @@ void checkRamp(int channels, int written, Ramp<T> call, float offset, float slop
           if (k % channels >= written) return image.old(k, y);
           const double v = 0.0 + sign * (offset + slope * (axis == 0 ? x : axis == 1 ? y : x * y));
           return saturated<T>(isFloat<T> ? v : axis == 0 ? std::nearbyint(v) : rounded(v, 2));
-        })) << "axis " << axis;
+        })) << "axis "
+            << axis;
       }
 }
 
@@ -79,17 +80,14 @@ TEST(TestImages, Jaehne) {
   checkJaehne(FORMS(Jaehne, 32f), 0.5, 0.5);
 }
 
-TEST(TestImages, Ramp) {
+TEST(TestImages, Ramp){
 #define LAYOUTS(T, ...)                                     \
   checkRamp(1, 1, kuviImageRamp_##T##_C1R, __VA_ARGS__);    \
   checkRamp(3, 3, kuviImageRamp_##T##_C3R, __VA_ARGS__);    \
   checkRamp(4, 4, kuviImageRamp_##T##_C4R, __VA_ARGS__);    \
   checkRamp(4, 3, kuviImageRamp_##T##_AC4R, __VA_ARGS__);
-  LAYOUTS(8u, -20.25f, 0.75f)
-  LAYOUTS(16u, -20000.5f, 100.5f)
-  LAYOUTS(16s, -50000.5f, 100.5f)
-  LAYOUTS(32f, -20.25f, 0.75f)
-}
+    LAYOUTS(8u, -20.25f, 0.75f) LAYOUTS(16u, -20000.5f, 100.5f) LAYOUTS(16s, -50000.5f, 100.5f)
+        LAYOUTS(32f, -20.25f, 0.75f)}
 
 // Rounded sums: the slope is added up in 16 lanes that begin at a 16-byte boundary. The first is 0 * slope, maybe -0.
 TEST(TestImages, RampAddsUp) {

@@ -12,9 +12,8 @@ void checkSet(int channels, int written, Call call) {
       TestImage<T> image(width, 3, channels, padding);
       const T values[4] = {testValue<T>(90), testValue<T>(91), testValue<T>(92), testValue<T>(93)};
       ASSERT_EQ(call(values, image), kuvStatusOk);
-      ASSERT_TRUE(image.holds([&](int k, int y) {
-        return k % channels < written ? values[k % channels] : image.old(k, y);
-      }));
+      ASSERT_TRUE(
+          image.holds([&](int k, int y) { return k % channels < written ? values[k % channels] : image.old(k, y); }));
     }
 }
 
@@ -24,9 +23,8 @@ void checkOne(kuvStatus (*set)(T, T*, int32_t, kuviSize), int channels) {
   // One channel of several: the pointer may stand on the last, with nothing behind it.
   TestImage<T> image(17, 2, channels);
   ASSERT_EQ(set(testValue<T>(5), image.data() + channels - 1, image.step(), {17, 2}), 0);
-  ASSERT_TRUE(image.holds([&](int k, int y) {
-    return k % channels == channels - 1 ? testValue<T>(5) : image.old(k, y);
-  }));
+  ASSERT_TRUE(
+      image.holds([&](int k, int y) { return k % channels == channels - 1 ? testValue<T>(5) : image.old(k, y); }));
 }
 
 template <class T>
@@ -56,7 +54,7 @@ void checkMasked(int channels, int written, Call call) {
 
 #define EACH_TYPE(F) F(8u, uint8_t) F(16u, uint16_t) F(16s, int16_t) F(32s, int32_t) F(32f, float)
 
-TEST(Set, EveryLayout) {
+TEST(Set, EveryLayout){
 #define CHECK(T, TYPE)                        \
   checkOne<TYPE>(kuviSet_##T##_C1R, 1);       \
   checkOne<TYPE>(kuviSet_##T##_C3CR, 3);      \
@@ -64,11 +62,11 @@ TEST(Set, EveryLayout) {
   checkEach<TYPE>(kuviSet_##T##_C3R, 3, 3);   \
   checkEach<TYPE>(kuviSet_##T##_C4R, 4, 4);   \
   checkEach<TYPE>(kuviSet_##T##_AC4R, 4, 3);
-  EACH_TYPE(CHECK)
+    EACH_TYPE(CHECK)
 #undef CHECK
 }
 
-TEST(Set, Masked) {
+TEST(Set, Masked){
 #define CHECK(T, TYPE)                                                                       \
   checkMasked<TYPE>(1, 1, [](const TYPE* v, auto& i, auto& m) {                              \
     return kuviSet_##T##_C1MR(*v, i.data(), i.step(), {i.width, i.height}, m.data(), m.step()); \
@@ -82,7 +80,7 @@ TEST(Set, Masked) {
   checkMasked<TYPE>(4, 3, [](const TYPE* v, auto& i, auto& m) {                              \
     return kuviSet_##T##_AC4MR(v, i.data(), i.step(), {i.width, i.height}, m.data(), m.step()); \
   });
-  EACH_TYPE(CHECK)
+    EACH_TYPE(CHECK)
 #undef CHECK
 }
 

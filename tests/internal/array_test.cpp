@@ -28,8 +28,9 @@ T rounded(float x, int mode, int scaleFactor) {
 
 template <class T>
 void checkConversion() {
-  std::vector<float> values = {0.49999997f, 0.5f, 1.5f, 2.5f, -0.5f, -1.5f, -2.5f, -3.7f, 254.5f, 255.5f, 32767.5f,
-                               65535.5f, 3e9f, -3e9f, noNumber, -noNumber, infinity, -infinity, 0.0f, -0.0f, 1e-44f, 3.4e38f, 10, 7};
+  std::vector<float> values = {0.49999997f, 0.5f,      1.5f,     2.5f,     -0.5f,  -1.5f,   -2.5f,    -3.7f,
+                               254.5f,      255.5f,    32767.5f, 65535.5f, 3e9f,   -3e9f,   noNumber, -noNumber,
+                               infinity,    -infinity, 0.0f,     -0.0f,    1e-44f, 3.4e38f, 10,       7};
   for (int i = 0; i < 100; ++i) values.push_back(testValue<float>(i));
   const int n = static_cast<int>(values.size());
   for (int mode : {0, 1, 2, 3, -1})

@@ -264,8 +264,10 @@ TEST(VecMath, ControlWord) {
   const struct {
     unsigned word, after;
   } cases[] = {
-      {0x1F80, 0x1FA0}, {0x1F88, 0x1FA0},  // a flag from before the call goes, but that of inexact results
-      {0xFFC8, 0xFFC8}, {0x7F80, 0x7F80},  // flushing, toward zero
+      {0x1F80, 0x1FA0},
+      {0x1F88, 0x1FA0},  // a flag from before the call goes, but that of inexact results
+      {0xFFC8, 0xFFC8},
+      {0x7F80, 0x7F80},  // flushing, toward zero
   };
   for (const auto& c : cases) {
     _mm_setcsr(c.word);

@@ -39,7 +39,9 @@ struct Ln {
     return std::abs(have - y) <= 0.505 ? have : static_cast<T>(std::nearbyint(y));
   }
   template <class T>
-  static kuvStatus warning(T x) { return x == 0 ? kuvStatusLogZeroWarning : x < 0 ? kuvStatusLogNegativeWarning : 0; }
+  static kuvStatus warning(T x) {
+    return x == 0 ? kuvStatusLogZeroWarning : x < 0 ? kuvStatusLogNegativeWarning : 0;
+  }
 };
 
 // The first warning of all, but in images of floats the last one of its row.
@@ -71,7 +73,7 @@ void checkAllValues(kuvStatus (*call)(const T*, int32_t, T*, int32_t, kuviSize, 
   TestImage<T> src(sizeof(T) == 1 ? 1 : 256, 256), dst(src.width, 256);
   for (int y = 0; y < 256; ++y)
     for (int x = 0; x < src.width; ++x) src.set(x, y, static_cast<T>(x * 256 + y));
-  std::vector<int> factors = {368,  369,   1000,  1023,   1024,     1100,     40000,
+  std::vector<int> factors = {368,  369,   1000,  1023,   1024,      1100,     40000,
                               -128, -1023, -1024, -40000, INT32_MIN, INT32_MAX};
   for (int scaleFactor = -20; scaleFactor <= 20; ++scaleFactor) factors.push_back(scaleFactor);
   for (int scaleFactor : factors) {
@@ -93,10 +95,7 @@ void checkAllValues(kuvStatus (*call)(const T*, int32_t, T*, int32_t, kuviSize, 
   LAYOUTS(OP, 16s, Sfs, -10) \
   LAYOUTS(OP, 32f, )
 
-TEST(ExpLn, AllLayouts) {
-  TYPES(Exp)
-  TYPES(Ln)
-}
+TEST(ExpLn, AllLayouts){TYPES(Exp) TYPES(Ln)}
 
 TEST(ExpLn, AllIntegers) {
   checkAllValues<Exp>(kuviExp_8u_C1RSfs);

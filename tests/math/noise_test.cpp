@@ -25,7 +25,9 @@ struct Words {
 template <class T>
 T sum(T x, double noise) {
   if constexpr (std::is_same_v<T, float>) return x + static_cast<float>(noise);
-  else return static_cast<T>(std::max<double>(std::numeric_limits<T>::min(), std::min<double>(std::numeric_limits<T>::max(), x + noise)));
+  else
+    return static_cast<T>(
+        std::max<double>(std::numeric_limits<T>::min(), std::min<double>(std::numeric_limits<T>::max(), x + noise)));
 }
 
 template <class T>
@@ -41,7 +43,8 @@ void check(int channels, int written, Call<T> call, T a, T b, MakeNoise makeNois
       Words words(seed);
       auto noise = makeNoise(words, channels == 1 && width == 1);
       ASSERT_EQ(call(image.data(), image.step(), {width, 3}, a, b, &seed), 0);
-      ASSERT_TRUE(image.holds([&](int k, int y) { return k % channels < written ? sum(image.old(k, y), noise()) : image.old(k, y); }));
+      ASSERT_TRUE(image.holds(
+          [&](int k, int y) { return k % channels < written ? sum(image.old(k, y), noise()) : image.old(k, y); }));
       ASSERT_EQ(seed, words.seed);
     }
 }
@@ -77,21 +80,16 @@ void checkGauss(int channels, int written, Call<T> call, T mean, T deviation) {
 
 }  // namespace
 
-TEST(Noise, AllLayouts) {
+TEST(Noise, AllLayouts){
 #define LAYOUTS(KIND, T, a, b)                               \
   check##KIND(1, 1, kuviAddRand##KIND##_##T##_C1IR, a, b);   \
   check##KIND(3, 3, kuviAddRand##KIND##_##T##_C3IR, a, b);   \
   check##KIND(4, 4, kuviAddRand##KIND##_##T##_C4IR, a, b);   \
   check##KIND(4, 3, kuviAddRand##KIND##_##T##_AC4IR, a, b);
-  LAYOUTS(Uniform, 8u, uint8_t(3), uint8_t(120))
-  LAYOUTS(Uniform, 16u, uint16_t(60000), uint16_t(1))
-  LAYOUTS(Uniform, 16s, int16_t(-32768), int16_t(32767))
-  LAYOUTS(Uniform, 32f, -0.1f, 7.3f)
-  LAYOUTS(Gauss, 8u, uint8_t(3), uint8_t(255))
-  LAYOUTS(Gauss, 16u, uint16_t(0), uint16_t(65535))
-  LAYOUTS(Gauss, 16s, int16_t(-100), int16_t(-32768))
-  LAYOUTS(Gauss, 32f, -0.1f, 7.3f)
-}
+    LAYOUTS(Uniform, 8u, uint8_t(3), uint8_t(120)) LAYOUTS(Uniform, 16u, uint16_t(60000), uint16_t(1))
+        LAYOUTS(Uniform, 16s, int16_t(-32768), int16_t(32767)) LAYOUTS(Uniform, 32f, -0.1f, 7.3f)
+            LAYOUTS(Gauss, 8u, uint8_t(3), uint8_t(255)) LAYOUTS(Gauss, 16u, uint16_t(0), uint16_t(65535))
+                LAYOUTS(Gauss, 16s, int16_t(-100), int16_t(-32768)) LAYOUTS(Gauss, 32f, -0.1f, 7.3f)}
 
 TEST(Noise, KnownValues) {
   uint8_t bytes[6] = {};

@@ -49,9 +49,8 @@ void check(int channels, int written, kuvStatus (*call)(const T*, int32_t, T*, i
     TestImage<T> dst(width, 3, channels, 0, 99);
     ASSERT_EQ(call(src.data(), src.step(), dst.data(), dst.step(), {width, 3}, scale...),
               warns<Op>(src, written) ? 3 : 0);
-    ASSERT_TRUE(dst.holds([&](int k, int y) {
-      return k % channels < written ? Op::of(src.old(k, y), scale...) : dst.old(k, y);
-    }));
+    ASSERT_TRUE(dst.holds(
+        [&](int k, int y) { return k % channels < written ? Op::of(src.old(k, y), scale...) : dst.old(k, y); }));
   }
   checkInPlace<Op>(channels, written, inPlace, scale...);
 }

@@ -46,7 +46,7 @@ std::vector<float> floatExtremes(const TestImage<float>& image, bool smallest) {
     }
   }
   const auto f = [&](float a, float b) { return p.fold(a, b); };
-  auto &a = p.at;
+  auto& a = p.at;
   if (image.channels == 1) {
     for (int k = 0; k < 4; ++k) a[k] = f(a[k], a[k + 4]);
     return {f(f(a[1], a[3]), f(a[0], a[2]))};
@@ -131,8 +131,9 @@ void checkBlocks(Call call) {
       const int w = (size.width + block.width - 1) / block.width, h = (size.height + block.height - 1) / block.height;
       TestImage<T> low(w, h, 1, 3, 2), high(w, h, 1, 0, 3);
       T lowest, highest;
-      ASSERT_EQ(call(image.data(), image.step(), size, low.data(), low.step(), high.data(), high.step(), block,
-                     &lowest, &highest), 0);
+      ASSERT_EQ(call(image.data(), image.step(), size, low.data(), low.step(), high.data(), high.step(), block, &lowest,
+                     &highest),
+                0);
       const auto extreme = [&](int column, int row, kuviSize block, bool smallest) {
         const int x0 = column * block.width, y0 = row * block.height;
         T best = image.get(x0, y0);
@@ -176,11 +177,11 @@ void checkCounts(Call call, int channels, int written) {
 #define EACH_TYPE(F) F(8u, uint8_t) F(16u, uint16_t) F(16s, int16_t) F(32f, float)
 #define EACH_LAYOUT(F, T, TYPE) F(T, TYPE, C1, 1, 1) F(T, TYPE, C3, 3, 3) F(T, TYPE, C4, 4, 4) F(T, TYPE, AC4, 4, 3)
 
-TEST(Extrema, EveryChannel) {
+TEST(Extrema, EveryChannel){
 #define LAYOUT(T, TYPE, L, C, W) \
   checkExtrema<TYPE>(kuviMin_##T##_##L##R, kuviMax_##T##_##L##R, kuviMinMax_##T##_##L##R, C, W);
 #define CHECK(T, TYPE) EACH_LAYOUT(LAYOUT, T, TYPE)
-  EACH_TYPE(CHECK)
+    EACH_TYPE(CHECK)
 #undef LAYOUT
 }
 

@@ -61,13 +61,10 @@ void check(int channels, int stored, Function moments) {
 
 }  // namespace
 
-TEST(Moments, OfAllTypesAndLayouts) {
+TEST(Moments, OfAllTypesAndLayouts){
 #define CHECK(T, IMAGE) check<IMAGE>(1, 1, kuviMoments64f_##T##_C1R); \
   check<IMAGE>(3, 3, kuviMoments64f_##T##_C3R); check<IMAGE>(4, 3, kuviMoments64f_##T##_AC4R);
-  CHECK(8u, TestImage<uint8_t>)
-  CHECK(16u, TestImage<uint16_t>)
-  CHECK(32f, UnevenImage)
-}
+    CHECK(8u, TestImage<uint8_t>) CHECK(16u, TestImage<uint16_t>) CHECK(32f, UnevenImage)}
 
 TEST(Moments, AboutOriginAndCentre) {
   const TestImage<uint8_t> image(13, 9);
@@ -102,7 +99,10 @@ TEST(Moments, AboutOriginAndCentre) {
   // As the invariants are usually written.
   const double p = eta[3][0] + eta[1][2], q = eta[2][1] + eta[0][3], d = eta[2][0] - eta[0][2];
   const double a = eta[3][0] - 3 * eta[1][2], c = 3 * eta[2][1] - eta[0][3];
-  const double expected[] = {eta[2][0] + eta[0][2], d * d + 4 * eta[1][1] * eta[1][1], a * a + c * c, p * p + q * q,
+  const double expected[] = {eta[2][0] + eta[0][2],
+                             d * d + 4 * eta[1][1] * eta[1][1],
+                             a * a + c * c,
+                             p * p + q * q,
                              a * p * (p * p - 3 * q * q) + c * q * (3 * p * p - q * q),
                              d * (p * p - q * q) + 4 * eta[1][1] * p * q,
                              c * p * (p * p - 3 * q * q) - a * q * (3 * p * p - q * q)};

@@ -153,8 +153,10 @@ Expected expect(Norm norm, const Rows& a, const Rows& b, int channels, int c, bo
     return {fast(norm, a, channels, c, true), n, {n, fast(norm, b, channels, c, true)}, channels != 3};
   }
   if (channels > 1) return {inTurn(first), inTurn(both), {inTurn(both), inTurn(second)}, false};
-  return {norm == L1 ? byFours(first) : byPairs(first), norm == L1 ? byPairs(both) : inTurn(both),
-          {inTurn(both), inTurn(second)}, true};
+  return {norm == L1 ? byFours(first) : byPairs(first),
+          norm == L1 ? byPairs(both) : inTurn(both),
+          {inTurn(both), inTurn(second)},
+          true};
 }
 
 bool same(double a, double b) { return a == b || (std::isnan(a) && std::isnan(b)); }
@@ -208,12 +210,9 @@ void check(Norm norm, int channels, kuvStatus (*one)(const T*, int, kuviSize, do
   check<IMAGE>(NORM, 3, FUNCTIONS(NORM, T, 3) __VA_OPT__(,) __VA_ARGS__);                                    \
   check<IMAGE>(NORM, 4, FUNCTIONS(NORM, T, 4) __VA_OPT__(,) __VA_ARGS__);
 
-TEST(Norm, Integers) {
+TEST(Norm, Integers){
 #define NORMS(TYPE, T) LAYOUTS(TestImage<TYPE>, Inf, T) LAYOUTS(TestImage<TYPE>, L1, T) LAYOUTS(TestImage<TYPE>, L2, T)
-  NORMS(uint8_t, 8u)
-  NORMS(uint16_t, 16u)
-  NORMS(int16_t, 16s)
-}
+    NORMS(uint8_t, 8u) NORMS(uint16_t, 16u) NORMS(int16_t, 16s)}
 
 TEST(Norm, Floats) {
   LAYOUTS(UnevenImage, Inf, 32f)

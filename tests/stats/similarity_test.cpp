@@ -47,17 +47,11 @@ void checkDotProducts(int channels, int summed, DotProd<T> function) {
 
 }  // namespace
 
-TEST(DotProduct, OfImages) {
+TEST(DotProduct, OfImages){
 #define DOT_PRODUCTS(T) \
   checkDotProducts(1, 1, kuviDotProd_##T##64f_C1R); checkDotProducts(3, 3, kuviDotProd_##T##64f_C3R); \
   checkDotProducts(4, 4, kuviDotProd_##T##64f_C4R); checkDotProducts(4, 3, kuviDotProd_##T##64f_AC4R);
-  DOT_PRODUCTS(8u)
-  DOT_PRODUCTS(16u)
-  DOT_PRODUCTS(16s)
-  DOT_PRODUCTS(32u)
-  DOT_PRODUCTS(32s)
-  DOT_PRODUCTS(32f)
-}
+    DOT_PRODUCTS(8u) DOT_PRODUCTS(16u) DOT_PRODUCTS(16s) DOT_PRODUCTS(32u) DOT_PRODUCTS(32s) DOT_PRODUCTS(32f)}
 
 TEST(DotProduct, StepsAndErrors) {
   const uint8_t image[] = {1, 2, 3, 4, 5, 6};
@@ -122,7 +116,8 @@ void checkColumns(DotProdCol<T> function) {
             std::vector<T> column;
             for (int k = 0; k < count; ++k) column.push_back(rows.get(x, k));
             return columnProduct(column, taps, odd == 0);
-          })) << count << " rows, first tap " << first;
+          })) << count
+              << " rows, first tap " << first;
 
           // In place of the second row, or the only one.
           TestImage<T> before(width, count);
@@ -251,15 +246,12 @@ void checkQuality(int channels, int type, int code,
 
 }  // namespace
 
-TEST(QualityIndex, AllForms) {
+TEST(QualityIndex, AllForms){
 #define QUALITY(T, NAME, TYPE) \
   checkQuality(1, TYPE, 1, kuviQualityIndex_##NAME##_C1R, kuviMean_##T##_C1R); \
   checkQuality(3, TYPE, 3, kuviQualityIndex_##NAME##_C3R, kuviMean_##T##_C3R); \
   checkQuality(4, TYPE, 9, kuviQualityIndex_##NAME##_AC4R, kuviMean_##T##_C4R);
-  QUALITY(8u, 8u32f, kuvDataType8u)
-  QUALITY(16u, 16u32f, kuvDataType16u)
-  QUALITY(32f, 32f, kuvDataType32f)
-}
+    QUALITY(8u, 8u32f, kuvDataType8u) QUALITY(16u, 16u32f, kuvDataType16u) QUALITY(32f, 32f, kuvDataType32f)}
 
 TEST(QualityIndex, ChannelsWithoutAnIndex) {
   uint8_t buffer[27 * 16 + 64];
@@ -275,7 +267,9 @@ TEST(QualityIndex, ChannelsWithoutAnIndex) {
 }
 
 TEST(QualityIndex, SizesAndErrors) {
-  struct { int type, channels, width, height, status, bytes; } cases[] = {
+  struct {
+    int type, channels, width, height, status, bytes;
+  } cases[] = {
       {1, 1, 17, 1, 0, 8 * 32 + 64},
       {1, 3, 16, 1, 0, 27 * 16 + 64},
       {5, 9, 17, 1, 0, 30 * 32 + 64},
@@ -356,12 +350,14 @@ void checkSad(kuvStatus (*function)(const T*, int, kuviSize, const T*, int, kuvi
         const Image image(srcSize.width, srcSize.height, 1, 8), tpl(tplSize.width, tplSize.height, 1, 4, 2);
         TestImage<D> result(placesInRow, rows, 1, 4);
         ASSERT_EQ(function(image.data(), image.step(), srcSize, tpl.data(), tpl.step(), tplSize, result.data(),
-                           result.step(), valid, Scale(scaleFactor)...), 0);
+                           result.step(), valid, Scale(scaleFactor)...),
+                  0);
         ASSERT_TRUE(result.holds([&](int x, int y) -> D {
           const auto sum = sumDifferences(image, tpl, x, y);
           if constexpr (std::is_same_v<T, float>) return sum;
           else return scaledSum(sum, scaleFactor);
-        })) << "template of " << tplSize.width << " columns, scale factor " << scaleFactor;
+        })) << "template of "
+            << tplSize.width << " columns, scale factor " << scaleFactor;
       }
 }
 
@@ -382,7 +378,8 @@ TEST(Sad, LargeSums) {
   int32_t result;
   for (int scaleFactor : {0, 1, 2, 12}) {
     ASSERT_EQ(kuviSAD_16u32s_C1RSfs(black.data(), 600, {300, 300}, white.data(), 600, {300, 300}, &result, 4, valid,
-                                    scaleFactor), 0);
+                                    scaleFactor),
+              0);
     EXPECT_EQ(result, scaledSum(int64_t(300) * 300 * 65535, scaleFactor)) << scaleFactor;
   }
 }
@@ -416,7 +413,9 @@ TEST(Sad, Errors) {
   };
   for (const auto& c : cases)
     EXPECT_EQ(kuviSAD_8u32s_C1RSfs(memory, c.srcStep, c.srcSize, tpl, c.tplStep, c.tplSize, c.dst, c.dstStep, c.method,
-                                   c.scaleFactor), c.status) << c.what;
+                                   c.scaleFactor),
+              c.status)
+        << c.what;
   for (uint8_t byte : apart) EXPECT_EQ(byte, 0);
   const uint16_t words[4] = {};
   EXPECT_EQ(kuviSAD_16u32s_C1RSfs(words, 3, two, words, 4, two, at(apart), 4, valid, 0), kuvStatusBadStep);

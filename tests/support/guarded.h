@@ -78,8 +78,12 @@ class TestImage {
   const ptrdiff_t stepBytes;
 
   TestImage(int w, int h, int c = 1, int padding = 0, uint64_t seed = 1)
-      : width(w), height(h), channels(c), stepBytes(ptrdiff_t(w) * c * sizeof(T) + padding),
-        size((h - 1) * stepBytes + ptrdiff_t(w) * c * sizeof(T)), memory(size) {
+      : width(w),
+        height(h),
+        channels(c),
+        stepBytes(ptrdiff_t(w) * c * sizeof(T) + padding),
+        size((h - 1) * stepBytes + ptrdiff_t(w) * c * sizeof(T)),
+        memory(size) {
     std::memset(bytes(), 0xA5, size);
     for (int y = 0; y < height; ++y)
       for (int k = 0; k < width * channels; ++k) set(k, y, testValue<T>(seed * 1000003 + y * 4099 + k));
