@@ -26,6 +26,19 @@ typedef struct { int64_t x, y; } kuviPointL;
 typedef struct { int32_t x, y, width, height; } kuviRect;
 typedef struct { int64_t x, y, width, height; } kuviRectL;
 
+// The same for volumes, in voxels.
+typedef struct { int32_t width, height, depth; } VolumeSize;
+typedef struct { int64_t width, height, depth; } VolumeSizeL;
+typedef struct { int32_t x, y, z; } VolumePoint;
+typedef struct { int32_t x, y, z, width, height, depth; } VolumeRegion;
+
+// How many pixels an operation reads beyond each side of its source.
+typedef struct { uint32_t borderLeft, borderTop, borderRight, borderBottom; } kuviBorderSize;
+
+// The mask of a filter that has only these sizes.
+typedef int32_t kuviMaskSize;
+enum { kuvMaskSize3x3 = 33, kuvMaskSize5x5 = 55 };
+
 // What lies outside an image. A kind, and flags for the sides where the caller's memory goes on with real pixels.
 typedef int32_t kuviBorderType;
 enum {
@@ -93,10 +106,20 @@ enum {
 typedef int32_t kuviNormKind;
 enum { kuvNormL1 = 2, kuvNormL2 = 4 };
 
-// How a small image is moved over a large one.
+// How a small image is moved over a large one: a method, a normalisation and a shape, joined with |.
 typedef int32_t ConvAlgType;
 enum {
-  kuvConvValid = 0x10000  // to every place where it lies inside the large one
+  kuvConvAuto = 0,  // the method that the sizes suggest
+  kuvConvDirect = 1,
+  kuvConvFFT = 2,
+
+  kuvConvNormNone = 0,
+  kuvConvNorm = 0x100,             // divided by the norms of the small image and of what it covers
+  kuvConvNormCoefficient = 0x200,  // the same, after their means are subtracted
+
+  kuvConvFull = 0,         // to every place where the two overlap
+  kuvConvValid = 0x10000,  // to every place where it lies inside the large one
+  kuvConvSame = 0x20000    // with its middle to every pixel of the large one
 };
 
 // How two images with alpha are composed. The Premul forms take colours that are already multiplied by their alpha.

@@ -9,7 +9,7 @@ namespace {
 
 constexpr int64_t headerBytes = 224;
 
-int channelCount(kuviChannelCode channels) {
+int mappedChannels(kuviChannelCode channels) {
   switch (channels) {
     case kuvChannelsC1: return 1;
     case kuvChannelsC3: return 3;
@@ -38,7 +38,7 @@ struct LutPlan {
   int64_t bytes;  // of all data, as callers are told
 
   LutPlan(kuviInterpolation interpolation, kuviDataType type, kuviChannelCode code, const int32_t* nLevels) {
-    const int channels = channelCount(code);
+    const int channels = mappedChannels(code);
     int64_t levels = 0, fewest = nLevels[0];
     for (int c = 0; c < channels; ++c) levels += nLevels[c], fewest = std::min<int64_t>(fewest, nLevels[c]);
     const bool nearest = interpolation == kuvInterpNearest, floats = type == kuvDataType32f;
@@ -48,7 +48,7 @@ struct LutPlan {
     keepsLevels = floats || (type != kuvDataType8u && nearest && (code == kuvChannelsC1 || code == kuvChannelsC3));
 
     int64_t copies = keepsLevels ? 8 * levels : 0;
-    if (code != kuvChannelsC1 || terms > 0) copies = (copies + 63) / 64 * 64;
+    if (code != kuvChannelsC1 || terms > 0) copies = roundedUp(copies, cacheLine);
     bytes = tableBytes * channels + copies + 8 * terms * (levels - channels);
   }
   bool tooLarge() const { return headerBytes + 64 + bytes > std::numeric_limits<int32_t>::max(); }
@@ -149,7 +149,7 @@ kuvStatus initLut(kuviInterpolation interpolation, kuviChannelCode code, Size ro
                   const V* const* pLevels, const int32_t* nLevels, LutSpec* pSpec) {
   if (!isInterpolation(interpolation)) return kuvStatusBadInterpolation;
   if (kuvStatus error = firstError(size(roiSize), pointers(pValues, pLevels, nLevels, pSpec))) return error;
-  const int channels = channelCount(code);
+  const int channels = mappedChannels(code);
   if (channels == 0) return kuvStatusBadChannel;
   const bool grouped = sizeof(T) == 1 || interpolation == kuvInterpCubic ||
                        (sizeof(T) == 2 && interpolation == kuvInterpLinear);
@@ -159,7 +159,7 @@ kuvStatus initLut(kuviInterpolation interpolation, kuviChannelCode code, Size ro
 
   uint8_t* const block = reinterpret_cast<uint8_t*>(pSpec);
   // Data begin on a cache line. The largest come first, so that all of them are aligned.
-  int64_t place = headerBytes + (-(reinterpret_cast<uintptr_t>(block) + headerBytes) & 63);
+  int64_t place = alignedUp(block + headerBytes, cacheLine) - block;
   LutHeader header{};
   header.table = place;
   for (int c = 0; c < channels; ++c) {
@@ -198,11 +198,9 @@ kuvStatus kuviLUT_GetSize(kuviInterpolation interpolation, kuviDataType dataType
                           kuviSize roiSize, const int32_t* nLevels, int32_t* pSpecSize) {
   if (!isInterpolation(interpolation)) return kuvStatusBadInterpolation;
   if (kuvStatus error = firstError(pointers(nLevels, pSpecSize), size(roiSize))) return error;
-  if (channelCount(channels) == 0) return kuvStatusBadChannel;
-  if (kuvStatus error = levelCounts(nLevels, channelCount(channels))) return error;
-  if (dataType != kuvDataType8u && dataType != kuvDataType16u && dataType != kuvDataType16s &&
-      dataType != kuvDataType32f)
-    return kuvStatusBadDataType;
+  if (mappedChannels(channels) == 0) return kuvStatusBadChannel;
+  if (kuvStatus error = levelCounts(nLevels, mappedChannels(channels))) return error;
+  if (kuvStatus error = dataTypeAmong<px_8u, px_16u, px_16s, px_32f>(dataType)) return error;
   const LutPlan plan(interpolation, dataType, channels, nLevels);
   if (plan.tooLarge()) return kuvStatusBadLevelCount;
   *pSpecSize = static_cast<int32_t>(headerBytes + 64 + plan.bytes);

@@ -4,7 +4,7 @@
 
 #include <cstring>
 
-#include "frame/image.h"
+#include "frame/block.h"
 #include "kuvi/lut.h"
 
 namespace kuvi {
@@ -30,11 +30,5 @@ inline uint32_t lutId(kuviInterpolation interpolation, kuviDataType type, kuviCh
   const int layout = channels == kuvChannelsC1 ? 0 : channels == kuvChannelsC3 ? 1 : channels == kuvChannelsC4 ? 2 : 3;
   return 0x01234567 + 16 * kind + 4 * element + layout;
 }
-
-template <class T>
-constexpr kuviDataType dataTypeOf = sizeof(T) == 1                ? kuvDataType8u
-                                    : sizeof(T) == 4              ? kuvDataType32f
-                                    : std::is_same_v<T, uint16_t> ? kuvDataType16u
-                                                                  : kuvDataType16s;
 
 }  // namespace kuvi

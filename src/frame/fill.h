@@ -15,14 +15,15 @@ namespace kuvi {
 // caller may point into the image that is filled.
 template <int P>
 class PixelRun {
-  static_assert(P <= 16, "the pixel is repeated from one register");
+  static_assert(96 % P == 0, "the pixel is repeated in blocks of 48 or 96 bytes");
 
  public:
   // `longest` is the longest row that will be filled, in bytes.
   PixelRun(const void* pixel, ptrdiff_t longest) {
-    uint8_t first[16] = {};
+    constexpr int registers = (P + 15) / 16;
+    uint8_t first[16 * registers] = {};
     std::memcpy(first, pixel, P);
-    const Wide<u8x16, 3> block = rearrange<3>(load<u8x16>(first), [](int k) { return k % P; });
+    const auto block = rearrange<3 * registers>(load<Wide<u8x16, registers>>(first), [](int k) { return k % P; });
     for (ptrdiff_t i = 0; i < std::min<ptrdiff_t>(longest, sizeof run); i += sizeof block) store(run + i, block);
   }
 
@@ -38,7 +39,7 @@ class PixelRun {
   }
 
  private:
-  alignas(64) uint8_t run[768];  // whole pixels of 1, 2, 3, 4, 6, 8, 12 and 16 bytes, and whole cache lines
+  alignas(64) uint8_t run[768];  // whole pixels of every size, and whole cache lines
 };
 
 }  // namespace kuvi

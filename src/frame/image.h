@@ -35,6 +35,12 @@ struct Size {
   Size(kuviSizeL s) : width(s.width), height(s.height) {}
 };
 
+struct Rect {
+  ptrdiff_t x, y, width, height;
+  Size size() const { return {width, height}; }
+  bool empty() const { return width < 1 || height < 1; }
+};
+
 // --- Layouts. `channels` elements make a pixel; the first `written` of them take results, the others keep what the
 // destination holds.
 template <int Channels, int Written = Channels>

@@ -3,6 +3,7 @@
 #include <cmath>
 #include <limits>
 
+#include "frame/block.h"
 #include "stats/histogram_spec.h"
 
 namespace kuvi {
@@ -13,13 +14,7 @@ int32_t tableBytes(kuviDataType type) {
   return type == kuvDataType8u ? 0x400 : type == kuvDataType16u || type == kuvDataType16s ? 0x40000 : 0;
 }
 
-kuvStatus dataType(kuviDataType type) {
-  return tableBytes(type) > 0 || type == kuvDataType32f ? kuvStatusOk : kuvStatusBadDataType;
-}
-
-kuvStatus channelCount(int32_t channels) {
-  return channels == 1 || channels == 3 || channels == 4 ? kuvStatusOk : kuvStatusBadChannelCount;
-}
+kuvStatus dataType(kuviDataType type) { return dataTypeAmong<px_8u, px_16u, px_16s, px_32f>(type); }
 
 int64_t specBytes(const int32_t* nLevels, int channels) {
   int64_t bytes = histogramHeaderBytes;

@@ -1,4 +1,4 @@
-// Images for tests: memory that ends where an unreadable page begins, and that tells what a call changed.
+// Images and blocks for tests: memory that touches an unreadable page, and that tells what a call changed.
 #pragma once
 
 #include <gtest/gtest.h>
@@ -19,7 +19,7 @@
 #include <sys/mman.h>
 #endif
 
-// Bytes with an unreadable page before and behind them; the last byte touches the page behind.
+// Bytes with an unreadable page before `begin` and another at `end`. There are at least as many as were asked for.
 class GuardedBytes {
  public:
   explicit GuardedBytes(size_t bytes) : pages((bytes + page - 1) / page * page) {
@@ -31,7 +31,8 @@ class GuardedBytes {
     all = static_cast<uint8_t*>(mmap(nullptr, pages + 2 * page, PROT_NONE, MAP_PRIVATE | MAP_ANONYMOUS, -1, 0));
     mprotect(all + page, pages, PROT_READ | PROT_WRITE);
 #endif
-    end = all + page + pages;
+    begin = all + page;
+    end = begin + pages;
   }
   ~GuardedBytes() {
 #ifdef _WIN32
@@ -43,7 +44,7 @@ class GuardedBytes {
   GuardedBytes(const GuardedBytes&) = delete;
   GuardedBytes& operator=(const GuardedBytes&) = delete;
 
-  uint8_t* end;
+  uint8_t *begin, *end;
 
  private:
   static constexpr size_t page = 4096;
@@ -69,6 +70,45 @@ T testValue(uint64_t seed) {
   }
 }
 
+// A specification or a work buffer of exactly the size that a query gave: full of rubbish, at an odd address, and at most
+// one byte from the unreadable page. The test fails if a byte around it has changed when it goes.
+class GuardedBlock {
+ public:
+  explicit GuardedBlock(int64_t bytes) : size(bytes), memory(bytes + 2 * margin), first(memory.end - (bytes | 1)) {
+    for (uint8_t* p = first - margin; p < memory.end; ++p) *p = rubbish(p);
+  }
+  // The same bytes at another address, which is the same modulo 64.
+  GuardedBlock(const GuardedBlock& other) : GuardedBlock(other.size) { std::memcpy(first, other.first, size); }
+  ~GuardedBlock() {
+    EXPECT_TRUE(intact(first - margin, first)) << "bytes before a block have changed";
+    EXPECT_TRUE(intact(first + size, memory.end)) << "bytes behind a block have changed";
+  }
+
+  uint8_t* data() const { return first; }
+  template <class Spec>
+  Spec* as() const {
+    return reinterpret_cast<Spec*>(first);
+  }
+  bool untouched() const { return intact(first, first + size); }
+
+  const int64_t size;
+
+ private:
+  static constexpr int margin = 64;
+  uint8_t rubbish(const uint8_t* p) const { return static_cast<uint8_t>((p - first) * 37 + 0xC9); }
+  bool intact(const uint8_t* from, const uint8_t* to) const {
+    for (; from < to; ++from)
+      if (*from != rubbish(from)) return false;
+    return true;
+  }
+
+  GuardedBytes memory;
+  uint8_t* const first;
+};
+
+// Which byte of an image touches an unreadable page.
+enum class Guard { last, first };
+
 // An image of width x height pixels of `channels` elements. `padding` bytes lie between rows; an odd number of them
 // puts wider elements at odd addresses. The image ends with the last pixel of its last row.
 template <class T>
@@ -77,13 +117,14 @@ class TestImage {
   const int width, height, channels;
   const ptrdiff_t stepBytes;
 
-  TestImage(int w, int h, int c = 1, int padding = 0, uint64_t seed = 1)
+  TestImage(int w, int h, int c = 1, int padding = 0, uint64_t seed = 1, Guard guard = Guard::last)
       : width(w),
         height(h),
         channels(c),
         stepBytes(ptrdiff_t(w) * c * sizeof(T) + padding),
         size((h - 1) * stepBytes + ptrdiff_t(w) * c * sizeof(T)),
-        memory(size) {
+        memory(size),
+        origin(guard == Guard::first ? memory.begin : memory.end - size) {
     std::memset(bytes(), 0xA5, size);
     for (int y = 0; y < height; ++y)
       for (int k = 0; k < width * channels; ++k) set(k, y, testValue<T>(seed * 1000003 + y * 4099 + k));
@@ -129,11 +170,12 @@ class TestImage {
     std::memcpy(&value, p, sizeof value);
     return value;
   }
-  uint8_t* bytes() const { return memory.end - size; }
+  uint8_t* bytes() const { return origin; }
   uint8_t* address(int k, int y) const { return bytes() + y * stepBytes + k * static_cast<ptrdiff_t>(sizeof(T)); }
 
   const ptrdiff_t size;
   GuardedBytes memory;
+  uint8_t* const origin;
   std::vector<uint8_t> before;
 };
 
