@@ -1,33 +1,21 @@
 // Setting and copying: regions, single channels, planes, masks.
 #include "demo.h"
 
-// The library's own test images, one in each channel: red to the right, green rings, blue downwards.
-Picture testPicture() {
-  const Picture picture(160, 120);
-  int step;
-  uint8_t* planes[3];
-  for (uint8_t*& plane : planes) plane = kuviMalloc_8u_C1(picture.width, picture.height, &step);
-  kuviImageRamp_8u_C1R(planes[0], step, picture.size(), 0, 1.6f, kuvAxisHorizontal);
-  kuviImageJaehne_8u_C1R(planes[1], step, picture.size());
-  kuviImageRamp_8u_C1R(planes[2], step, picture.size(), 0, 2.1f, kuvAxisVertical);
-  kuviCopy_8u_P3C3R(planes, step, picture.pixels, picture.step, picture.size());
-  for (uint8_t* plane : planes) kuviFree(plane);
-  return picture;
-}
+namespace {
 
 void copies(Sheet& sheet) {
   const Picture picture = testPicture();
 
   Picture region(picture);
-  kuviCopy_8u_C3R(picture.at(40, 20), picture.step, region.at(4, 4), region.step, {50, 50});
+  CHECK(kuviCopy_8u_C3R(picture.at(40, 20), picture.step, region.at(4, 4), region.step, {50, 50}));
   sheet.add(region, "a region copied");
 
   // One channel taken out, and spread over all three: a picture in grey.
   int step;
   uint8_t* green = kuviMalloc_8u_C1(picture.width, picture.height, &step);
-  kuviCopy_8u_C3C1R(picture.pixels + 1, picture.step, green, step, picture.size());
+  CHECK(kuviCopy_8u_C3C1R(picture.pixels + 1, picture.step, green, step, picture.size()));
   Picture grey(picture);
-  kuviDup_8u_C1C3R(green, step, grey.pixels, grey.step, grey.size());
+  CHECK(kuviDup_8u_C1C3R(green, step, grey.pixels, grey.step, grey.size()));
   sheet.add(grey, "the green channel");
 
   // The light rings as a mask: a colour wherever its byte is not 0.
@@ -36,7 +24,7 @@ void copies(Sheet& sheet) {
     for (int x = 0; x < picture.width; ++x) mask[y * step + x] = green[y * step + x] > 128;
   Picture masked(picture);
   const uint8_t sand[] = {236, 214, 170};
-  kuviSet_8u_C3MR(sand, masked.pixels, masked.step, masked.size(), mask, step);
+  CHECK(kuviSet_8u_C3MR(sand, masked.pixels, masked.step, masked.size(), mask, step));
   sheet.add(masked, "set under a mask");
   kuviFree(mask);
   kuviFree(green);
@@ -44,10 +32,14 @@ void copies(Sheet& sheet) {
   // Split into planes and joined again in another order.
   uint8_t* planes[3];
   for (uint8_t*& plane : planes) plane = kuviMalloc_8u_C1(picture.width, picture.height, &step);
-  kuviCopy_8u_C3P3R(picture.pixels, picture.step, planes, step, picture.size());
+  CHECK(kuviCopy_8u_C3P3R(picture.pixels, picture.step, planes, step, picture.size()));
   const uint8_t* turned[] = {planes[1], planes[2], planes[0]};
   Picture joined(picture);
-  kuviCopy_8u_P3C3R(turned, step, joined.pixels, joined.step, joined.size());
+  CHECK(kuviCopy_8u_P3C3R(turned, step, joined.pixels, joined.step, joined.size()));
   for (uint8_t* plane : planes) kuviFree(plane);
   sheet.add(joined, "planes joined in turn");
 }
+
+const Page page("pixels", copies);
+
+}  // namespace

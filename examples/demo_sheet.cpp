@@ -8,24 +8,6 @@ namespace {
 
 constexpr int columns = 4, cellWidth = 220, cellHeight = 180;
 
-// Letters of 3 x 5 dots, a to z and 0 to 9: one octal digit a row.
-constexpr uint16_t letters[] = {
-    025755, 065656, 034443, 065556, 074647, 074644, 034553, 055755, 072227, 011152, 055655, 044447,
-    057755, 065555, 025552, 065644, 025521, 065655, 034216, 072222, 055557, 055552, 055775, 055255,
-    055222, 071247, 075557, 026227, 061247, 061216, 055711, 074616, 034757, 071222, 075757, 075716,
-};
-
-void write(const Picture& on, int x, int y, const std::string& text) {
-  const uint8_t ink[] = {40, 40, 40};
-  for (char c : text) {
-    const int index = c >= 'a' && c <= 'z' ? c - 'a' : c >= '0' && c <= '9' ? c - '0' + 26 : -1;
-    for (int dot = 0; index >= 0 && dot < 15; ++dot)
-      if (letters[index] >> (14 - dot) & 1)
-        kuviSet_8u_C3R(ink, on.at(x + dot % 3 * 2, y + dot / 3 * 2), on.step, {2, 2});
-    x += 8;
-  }
-}
-
 // PNG: chunks with a checksum, around rows that are stored without compression.
 struct Png {
   std::FILE* file;
@@ -46,8 +28,6 @@ struct Png {
     std::fwrite(out.data(), 1, out.size(), file);
   }
 };
-
-}  // namespace
 
 bool writePng(const std::string& name, const Picture& picture) {
   const Png png{std::fopen(name.c_str(), "wb")};
@@ -75,19 +55,28 @@ bool writePng(const std::string& name, const Picture& picture) {
   return std::fclose(png.file) == 0;
 }
 
+}  // namespace
+
+void Sheet::add(const Grey& grey, const std::string& label) {
+  const Picture picture(grey.size());
+  CHECK(kuviDup_8u_C1C3R(grey.pixels, grey.step, picture.pixels, picture.step, grey.size()));
+  add(picture, label);
+}
+
 void Sheet::add(const Picture& picture, const std::string& label) {
   pictures.push_back(picture);
   labels.push_back(label);
 }
 
-void Sheet::save(const std::string& file) const {
+bool Sheet::save(const std::string& file) const {
   const int rows = (static_cast<int>(pictures.size()) + columns - 1) / columns;
   const Picture sheet(columns * cellWidth, rows * cellHeight);
+  fill(sheet, 255, 255, 255);
   for (size_t i = 0; i < pictures.size(); ++i) {
     const int x = static_cast<int>(i) % columns * cellWidth + 10, y = static_cast<int>(i) / columns * cellHeight + 10;
-    kuviCopy_8u_C3R(pictures[i].pixels, pictures[i].step, sheet.at(x, y), sheet.step,
-                    {std::min(pictures[i].width, 200), std::min(pictures[i].height, 150)});
+    CHECK(kuviCopy_8u_C3R(pictures[i].pixels, pictures[i].step, sheet.at(x, y), sheet.step,
+                          {std::min(pictures[i].width, 200), std::min(pictures[i].height, 150)}));
     write(sheet, x, y + std::min(pictures[i].height, 150) + 4, labels[i]);
   }
-  if (!writePng(file, sheet)) std::fprintf(stderr, "%s can't be written\n", file.c_str());
+  return writePng(file, sheet);
 }

@@ -3,6 +3,8 @@
 
 #include "demo.h"
 
+namespace {
+
 void statistics(Sheet& sheet) {
   const Picture picture = testPicture();
   Picture means(picture), contrast(picture);
@@ -12,15 +14,19 @@ void statistics(Sheet& sheet) {
     for (int x = 0; x < picture.width; x += edge) {
       uint8_t colour[3];
       double value[3];
-      kuviMean_8u_C3R(picture.at(x, y), picture.step, tile, value);
+      CHECK(kuviMean_8u_C3R(picture.at(x, y), picture.step, tile, value));
       for (int c = 0; c < 3; ++c) colour[c] = static_cast<uint8_t>(std::lround(value[c]));
-      kuviSet_8u_C3R(colour, means.at(x, y), means.step, tile);
+      CHECK(kuviSet_8u_C3R(colour, means.at(x, y), means.step, tile));
 
       // The root mean square of the differences, made brighter.
-      kuviNormDiff_L2_8u_C3R(picture.at(x, y), picture.step, means.at(x, y), means.step, tile, value);
+      CHECK(kuviNormDiff_L2_8u_C3R(picture.at(x, y), picture.step, means.at(x, y), means.step, tile, value));
       for (int c = 0; c < 3; ++c) colour[c] = static_cast<uint8_t>(std::fmin(255, 2 * value[c] / edge));
-      kuviSet_8u_C3R(colour, contrast.at(x, y), contrast.step, tile);
+      CHECK(kuviSet_8u_C3R(colour, contrast.at(x, y), contrast.step, tile));
     }
   sheet.add(means, "means of tiles");
   sheet.add(contrast, "contrast of tiles");
 }
+
+const Page page("pixels", statistics);
+
+}  // namespace
