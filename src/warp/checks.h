@@ -1,0 +1,33 @@
+// Checks of the arguments that describe a warp, for firstError. Offered to all warps.
+#pragma once
+
+#include "frame/block.h"
+#include "kuvi/geometry.h"
+
+namespace kuvi::warp {
+
+inline kuvStatus require(bool condition, kuvStatus otherwise) { return condition ? kuvStatusOk : otherwise; }
+
+inline kuvStatus sideLimit(Size s) {
+  constexpr ptrdiff_t longest = (1 << 25) - 1;
+  return require(s.width <= longest && s.height <= longest, kuvStatusSizeTooLarge);
+}
+
+// A source needs two pixels each way to interpolate between.
+inline kuvStatus twoPixels(Size s) { return require(s.width > 1 && s.height > 1, kuvStatusBadSize); }
+
+inline kuvStatus knownDirection(kuviWarpDirection direction) {
+  return require(direction == kuvWarpForward || direction == kuvWarpBackward, kuvStatusBadDirection);
+}
+
+// Only affine warps take 64f.
+inline kuvStatus knownDataType(kuviDataType type, bool affine) {
+  return require(elementBytes(type) > 0 && (affine || type != kuvDataType64f), kuvStatusBadDataType);
+}
+
+inline kuvStatus knownInterpolation(kuviInterpolation code) {
+  return require(code == kuvInterpNearest || code == kuvInterpLinear || code == kuvInterpCubic,
+                 kuvStatusBadInterpolation);
+}
+
+}  // namespace kuvi::warp
