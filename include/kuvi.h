@@ -15,6 +15,7 @@
 #include "kuvi/lut.h"
 #include "kuvi/math.h"
 #include "kuvi/moments.h"
+#include "kuvi/remap.h"
 #include "kuvi/reorder.h"
 #include "kuvi/similarity.h"
 #include "kuvi/stats.h"

@@ -1,0 +1,130 @@
+// Lanczos interpolation with three lobes: 6 x 6 pixels under the weights sinc(t) * sinc(t / 3), which are divided by
+// their sum. Inside the image they come from a table; at its edge, and for 64f everywhere, from sines.
+#include <numbers>
+
+#include "warp/remap/repeated_edge.h"
+#include "warp/remap/window.h"
+
+namespace kuvi::remap {
+namespace {
+
+using std::numbers::pi;
+
+// The distance t, and its third, stay in the precision of the point.
+template <class F>
+std::array<double, 6> weightsFromSines(F fraction) {
+  const auto sinc = [](double u) { return u == 0 ? 1 : std::sin(pi * u) / (pi * u); };
+  std::array<double, 6> w;
+  double sum = 0;
+  F t = -2 - fraction;
+  for (double& weight : w) {
+    weight = t > -3 && t < 3 ? sinc(t) * sinc(t / 3) : 0;
+    sum += weight;
+    t += 1;
+  }
+  for (double& weight : w) weight /= sum;
+  return w;
+}
+
+// --- The table: distances from 0 to 3, and one more entry for the last to lean on.
+
+constexpr int entriesPerPixel = 100;
+
+constexpr auto weightTable = [] {
+  const auto sinc = [](double u) {  // the power series, since std::sin is no constant expression
+    double sum = 0, term = 1;
+    for (int n = 2; n < 80; n += 2) {
+      sum += term;
+      term *= -(pi * u) * (pi * u) / (n * (n + 1));
+    }
+    return sum;
+  };
+  std::array<float, 3 * entriesPerPixel + 2> table = {1};
+  for (int k = 1; k < 3 * entriesPerPixel; ++k) {
+    const double t = double(k) / entriesPerPixel;
+    table[k] = k % entriesPerPixel ? static_cast<float>(sinc(t) * sinc(t / 3)) : 0;
+  }
+  return table;
+}();
+
+using Weights = std::array<f32x4, 6>;
+
+enum class Axis { x, y };
+
+template <Axis axis>
+[[gnu::noinline]] Weights weightsFromTable(f32x4 fraction) {
+  Weights w;
+  for (int k = 0; k < 6; ++k) {
+    const f32x4 place = min(magnitude((-fraction - 2) + float(k)), splat<f32x4>(3)) * entriesPerPixel;
+    const i32x4 entry = truncate(place);
+    const auto around = gatherTwo<float>(entries(weightTable, entry), 0);
+    w[k] = around[0] + (place - toFloat(entry)) * (around[1] - around[0]);
+  }
+  const f32x4 sum = axis == Axis::x ? ((w[0] + w[4]) + (w[1] + w[5])) + (w[2] + w[3])
+                                    : ((w[0] + w[2]) + (w[1] + w[3])) + (w[4] + w[5]);
+  for (f32x4& weight : w) weight /= sum;
+  return w;
+}
+
+// --- The sums, whose order depends on the layout.
+
+template <class L>
+f32x4 sumAlong(const Weights& v) {
+  if constexpr (L::channels == 1) return ((v[0] + v[1]) + v[4]) + ((v[2] + v[3]) + v[5]);
+  else return (v[4] + v[5]) + ((v[0] + v[1]) + (v[2] + v[3]));
+}
+
+template <class L>
+f32x4 sumDown(const Weights& v) {
+  if constexpr (L::channels == 1) return ((v[0] + v[4]) + v[2]) + ((v[1] + v[5]) + v[3]);
+  else return sumAlong<L>(v);
+}
+
+template <class T, class L>
+void weighWithTable(const SampledImage& image, i32x4 column, i32x4 row, f32x4 fx, f32x4 fy, uint8_t* dst) {
+  const Weights wx = weightsFromTable<Axis::x>(fx), wy = weightsFromTable<Axis::y>(fy);
+  weighWindows<T, L>({image.data, image.step}, column, row, dst, [&](const auto& taps) {
+    Weights rows;
+    for (int m = 0; m < 6; ++m) {
+      Weights terms = taps.template row<6>(m);
+      for (int k = 0; k < 6; ++k) terms[k] *= taps.own(wx[k]);
+      rows[m] = sumAlong<L>(terms) * taps.own(wy[m]);
+    }
+    return sumDown<L>(rows);
+  });
+}
+
+template <class T, class L>
+void lanczos(const SampledImage& image, const Four<Real<T>>& pointX, const Four<Real<T>>& pointY, uint8_t* dst) {
+  using F = Real<T>;
+  const Split<F> x = splitNudged<F>(pointX), y = splitNudged<F>(pointY);
+  if constexpr (std::is_same_v<T, double>) {
+    weighEachAtEdge<T, L, 6, weightsFromSines<F>>(image, x, y, allLanes, dst);
+  } else {
+    weighRepeatingEdge<T, L, 6, weightsFromSines<F>>(image, x, y, dst, [&](i32x4 column, i32x4 row) {
+      weighWithTable<T, L>(image, column, row, x.fraction, y.fraction, dst);
+    });
+  }
+}
+
+// A float point that has a NaN, and no coordinate outside the region, counts: its weights are 0 / 0. The pixel becomes
+// that NaN, or 0 if it is an integer.
+template <class T, class L>
+void voidIfNan(const SampledImage& image, double x, double y, uint8_t* pixel) {
+  const Region& r = image.region;
+  if (x < float(r.xMin) || x > float(r.xMax) || y < float(r.yMin) || y > float(r.yMax)) return;
+  const T nothing = -std::numeric_limits<T>::quiet_NaN();
+  for (int c = 0; c < L::written; ++c) store(pixel + c * sizeof(T), nothing);
+}
+
+}  // namespace
+
+Sampler lanczosSampler(Format format) {
+  return withFormat(format, []<class T, class L>() {
+    Sampler sampler = samplerOf<T, L, Real<T>, lanczos<T, L>>;
+    if constexpr (!std::is_same_v<T, double>) sampler.atRim = voidIfNan<T, L>;
+    return sampler;
+  });
+}
+
+}  // namespace kuvi::remap

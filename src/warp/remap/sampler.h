@@ -1,0 +1,126 @@
+// Samplers: from a run of points in a source image to a run of destination pixels. A sampler knows no geometry; the
+// remap reads its points from maps, and the bilinear warps compute theirs. Pixel centres lie on whole numbers.
+#pragma once
+
+#include "frame/block.h"
+#include "warp/remap/lanes.h"
+
+namespace kuvi::remap {
+
+// The pixels of a call.
+struct Format {
+  kuviDataType type;
+  int channels, written;
+
+  int pixelBytes() const { return channels * elementBytes(type); }
+  int writtenBytes() const { return written * elementBytes(type); }
+};
+
+template <class T, class L>
+constexpr Format formatOf = {dataTypeOf<T>, L::channels, L::written};
+
+// Calls work.operator()<T, L>() with the element type and the layout of a format.
+template <class Work>
+auto withFormat(Format format, Work work) {
+  const auto withLayout = [&]<class T>() {
+    if (format.channels == 1) return work.template operator()<T, C1>();
+    if (format.channels == 3) return work.template operator()<T, C3>();
+    return format.written == 4 ? work.template operator()<T, C4>() : work.template operator()<T, AC4>();
+  };
+  switch (format.type) {
+    case kuvDataType8u: return withLayout.template operator()<uint8_t>();
+    case kuvDataType16u: return withLayout.template operator()<uint16_t>();
+    case kuvDataType16s: return withLayout.template operator()<int16_t>();
+    case kuvDataType32f: return withLayout.template operator()<float>();
+    default: return withLayout.template operator()<double>();
+  }
+}
+
+// First and last columns and rows, both included.
+struct Region {
+  int xMin, yMin, xMax, yMax;
+};
+
+// The region decides which points count. Their taps go beyond it, but never beyond the image.
+struct SampledImage {
+  const uint8_t* data;  // pixel (0, 0)
+  ptrdiff_t step;
+  int xLast, yLast;
+  Region region;
+
+  // For points that lie in the image but for their rounding: all of them count.
+  SampledImage untested() const { return {data, step, xLast, yLast, {-1, -1, xLast + 1, yLast + 1}}; }
+};
+
+// Coordinates in the precision that the sampler asks for, at any address.
+struct Points {
+  const uint8_t *x, *y;
+};
+
+struct Sampler {
+  // Writes pixels, four at a time, as long as all four points lie in the region; answers how many.
+  ptrdiff_t (*whileInside)(const SampledImage& image, Points points, ptrdiff_t count, uint8_t* dst);
+  bool takesDoubles;
+  Format format;
+  // What becomes of a pixel whose point is at most one pixel outside the region, or has a NaN; if null, nothing.
+  void (*atRim)(const SampledImage& image, double x, double y, uint8_t* pixel) = nullptr;
+};
+
+// Writes those of `count` pixels whose points lie in the region or at its rim.
+void sample(const Sampler& sampler, const SampledImage& image, Points points, ptrdiff_t count, uint8_t* dst);
+
+// --- The interpolations. Unless they say otherwise they take doubles for 64f images and floats for all others.
+
+enum class Precision { floats, doubles };
+enum class Ties { up, toEven };
+Sampler nearestSampler(Format format, Precision points, Ties ties);
+
+// Each user of linear interpolation has promised its own last bits. The image has at least 2 x 2 pixels.
+enum class Linear {
+  plain,
+  smoothEdge,
+  endOfWarpedRow,  // 8u, 16u and 32f
+  affine,          // 8u, 16u and 32f; takes doubles, but floats for 8u C1
+  affinePlane      // one plane, with the arithmetic of `affine` for three channels
+};
+Sampler linearSampler(Format format, Linear use);
+
+// The image has at least 4 x 4 pixels.
+Sampler lagrangeSampler(Format format, bool smoothEdge);
+
+Sampler catmullRomSampler(Format format);
+Sampler affineCatmullRomSampler(Format format);  // 8u, 16u and 32f; takes doubles
+Sampler lanczosSampler(Format format);
+
+// The interpolation that an image of this size has enough pixels for. Catmull-Rom is left to the caller: it can do with
+// any image.
+kuviInterpolation loweredFor(kuviSize size, kuviInterpolation code);
+
+// --- For the interpolations' own files: a sampler from a function that writes four pixels.
+
+template <class F>
+int lanesInRegion(const Region& r, const Four<F>& x, const Four<F>& y) {
+  return lanesOf(within(x, F(r.xMin), F(r.xMax)) & within(y, F(r.yMin), F(r.yMax)));
+}
+
+template <class F, int PixelBytes, auto fourPixels>
+[[gnu::flatten]] ptrdiff_t whileInside(const SampledImage& shared, Points points, ptrdiff_t count, uint8_t* dst) {
+  const SampledImage image = shared;  // a copy, which the stores can't change
+  ptrdiff_t done = 0;
+  for (; done + 4 <= count; done += 4) {
+    const Four<F> x = loadFour<F>(points.x + done * sizeof(F)), y = loadFour<F>(points.y + done * sizeof(F));
+    if (lanesInRegion<F>(image.region, x, y) != allLanes) break;
+    fourPixels(image, x, y, dst + done * PixelBytes);
+  }
+  return done;
+}
+
+template <class T, class L, class F, auto fourPixels>
+constexpr Sampler samplerOf = {whileInside<F, L::channels * sizeof(T), fourPixels>, std::is_same_v<F, double>,
+                               formatOf<T, L>};
+
+// The element types of the bilinear warps.
+template <class T>
+constexpr bool isWarped = !std::is_same_v<T, int16_t> && !std::is_same_v<T, double>;
+
+}  // namespace kuvi::remap

@@ -1,0 +1,256 @@
+// The source pixels around four points, and the four destination pixels that are made of them. An interpolation writes
+// its formula once, over `taps`; with one channel the lanes are the four pixels, with more they are the channels of one
+// pixel. Nothing outside a window is read.
+#pragma once
+
+#include <array>
+
+#include "frame/elements.h"
+#include "frame/image.h"
+#include "warp/remap/lanes.h"
+
+namespace kuvi::remap {
+
+using Addresses = std::array<const uint8_t*, 4>;
+
+// Of four pixels. The step has 32 bits, the offsets have 64.
+template <int PixelBytes>
+Addresses addresses(const uint8_t* image, ptrdiff_t step, i32x4 column, i32x4 row) {
+  const auto evenTimes = [](u64x2 lanes, ptrdiff_t factor) {
+    return (u64x2)_mm_mul_epi32((__m128i)lanes, splat<__m128i>(factor));
+  };
+  const auto offsets = [&](u64x2 c, u64x2 r) { return evenTimes(r, step) + evenTimes(c, PixelBytes); };
+  const u64x2 even = offsets(as<u64x2>(column), as<u64x2>(row));
+  const u64x2 odd = offsets(as<u64x2>(column) >> 32, as<u64x2>(row) >> 32);
+  const auto at = [image](uint64_t offset) { return image + static_cast<ptrdiff_t>(offset); };
+  return {at(even[0]), at(odd[0]), at(even[1]), at(odd[1])};
+}
+
+// Of four entries of a table.
+template <class Entry, size_t N>
+Addresses entries(const std::array<Entry, N>& table, i32x4 index) {
+  const auto at = [&](int k) { return reinterpret_cast<const uint8_t*>(&table[as<u32x4>(index)[k]]); };
+  return {at(0), at(1), at(2), at(3)};
+}
+
+// --- From four addresses to the lanes of registers.
+
+// Two or four bytes from each address, in the lower end of its lane.
+template <int Bytes>
+i32x4 gather(const Addresses& at, ptrdiff_t offset) {
+  using Part = std::conditional_t<Bytes == 2, uint16_t, int32_t>;
+  const auto part = [&](int k) { return load<Part>(at[k] + offset); };
+  __m128i v = _mm_cvtsi32_si128(part(0));
+  if constexpr (Bytes == 2)
+    v = _mm_insert_epi16(_mm_insert_epi16(_mm_insert_epi16(v, part(1), 2), part(2), 4), part(3), 6);
+  else v = _mm_insert_epi32(_mm_insert_epi32(_mm_insert_epi32(v, part(1), 1), part(2), 2), part(3), 3);
+  return (i32x4)v;
+}
+
+// The first and the second element at each address. Elements have four or eight bytes.
+template <class F>
+std::array<Four<F>, 2> gatherTwo(const Addresses& at, ptrdiff_t offset) {
+  if constexpr (std::is_same_v<F, float>) {
+    const auto two = [&](int k) {
+      return (__m128)f64x2{load<double>(at[k] + offset), load<double>(at[k + 1] + offset)};
+    };
+    const __m128 a = two(0), b = two(2);
+    return {_mm_shuffle_ps(a, b, 0x88), _mm_shuffle_ps(a, b, 0xDD)};
+  } else {
+    const auto two = [&](int k) { return load<f64x2>(at[k] + offset); };
+    const f64x2 a = two(0), b = two(1), c = two(2), d = two(3);
+    return {f64x4{a[0], b[0], c[0], d[0]}, f64x4{a[1], b[1], c[1], d[1]}};
+  }
+}
+
+// An index for shuffle(): lane k gets, as numbers of 16 bits, the bytes first + k * stride and `distance` behind it.
+inline u8x16 bytePairIndex(int first, int stride, int distance) {
+  return as<u8x16>((u32x4{0, 1, 2, 3} * stride + first) * 0x10001 + (distance << 16) + 0x80008000);
+}
+
+// --- Taps. row<N>(m) gives the first N taps of row m as floats or doubles. Of bytes, pairs<N>(m) gives the same as
+// neighbouring numbers of 16 bits, ready for multiplyPairs. own(w) takes weights of the four points to the taps' lanes.
+
+template <class T>
+struct TapsOfFourPixels {
+  Addresses corner;
+  ptrdiff_t step;
+
+  template <class V>
+  V own(const V& weights) const {
+    return weights;
+  }
+
+  template <int N>
+  std::array<Four<Real<T>>, N> row(int m) const {
+    std::array<Four<Real<T>>, N> taps;
+    for (int k = 0; k < N; k += 2) {
+      const auto two = twoTaps<N>(m * step, k);
+      taps[k] = two[0];
+      taps[k + 1] = two[1];
+    }
+    return taps;
+  }
+
+  template <int N>
+  std::array<i16x8, N / 2> pairs(int m) const {
+    const u8x16 bytes = as<u8x16>(gather<N>(corner, m * step));
+    std::array<i16x8, N / 2> taps;
+    for (int k = 0; k < N; k += 2) taps[k / 2] = as<i16x8>(shuffle(bytes, bytePairIndex(k, 4, 1)));
+    return taps;
+  }
+
+ private:
+  template <int N>
+  std::array<Four<Real<T>>, 2> twoTaps(ptrdiff_t rowOffset, int k) const {
+    if constexpr (std::is_floating_point_v<T>) {
+      return gatherTwo<T>(corner, rowOffset + k * ptrdiff_t{sizeof(T)});
+    } else if constexpr (sizeof(T) == 2) {
+      const i32x4 both = gather<4>(corner, rowOffset + 2 * k);
+      if constexpr (std::is_signed_v<T>) return {toFloat(shiftLeft(both, 16) >> 16), toFloat(both >> 16)};
+      else return {toFloat(both & 0xFFFF), toFloat(as<i32x4>(as<u32x4>(both) >> 16))};
+    } else {
+      // The first four taps share their loads.
+      const i32x4 bytes = N >= 4 && k < 4 ? gather<4>(corner, rowOffset) : gather<2>(corner, rowOffset + k);
+      const auto tap = [&](uint32_t byte) {
+        return toFloat(as<i32x4>(shuffle(as<u8x16>(bytes), as<u8x16>(u32x4{0, 4, 8, 12} + (0x80808000 + byte)))));
+      };
+      return {tap(k % 4), tap(k % 4 + 1)};
+    }
+  }
+};
+
+// Four elements in a row, as floats or doubles.
+template <class T>
+Four<Real<T>> loadChannels(const uint8_t* p) {
+  if constexpr (std::is_floating_point_v<T>) return loadFour<T>(p);
+  else if constexpr (sizeof(T) == 1) return toFloat((i32x4)_mm_cvtepu8_epi32(_mm_cvtsi32_si128(load<int32_t>(p))));
+  else if constexpr (std::is_signed_v<T>)
+    return toFloat((i32x4)_mm_cvtepi16_epi32(_mm_cvtsi64_si128(load<int64_t>(p))));
+  else return toFloat((i32x4)_mm_cvtepu16_epi32(_mm_cvtsi64_si128(load<int64_t>(p))));
+}
+
+template <class T, int Channels>
+struct TapsOfOnePixel {
+  const uint8_t* corner;
+  ptrdiff_t step;
+  int point;  // which of the four
+
+  template <class V>
+  V own(const V& weights) const {
+    if constexpr (std::is_same_v<V, f64x4>) return weights[point];
+    else return splat<V>(weights[point]);
+  }
+
+  template <int N>
+  std::array<Four<Real<T>>, N> row(int m) const {
+    std::array<Four<Real<T>>, N> taps;
+    for (int k = 0; k < N; ++k) {
+      const uint8_t* p = corner + m * step + k * Channels * ptrdiff_t{sizeof(T)};
+      // With three channels the fourth lane belongs to the next tap, which the last one doesn't have.
+      taps[k] = Channels == 3 && k == N - 1 ? withoutFirst(loadChannels<T>(p - sizeof(T))) : loadChannels<T>(p);
+    }
+    return taps;
+  }
+
+  template <int N>
+  std::array<i16x8, N / 2> pairs(int m) const {
+    const u8x16 bytes = loadExactly<N * Channels>(corner + m * step);
+    std::array<i16x8, N / 2> taps;
+    for (int k = 0; k < N; k += 2) taps[k / 2] = as<i16x8>(shuffle(bytes, bytePairIndex(k * Channels, 1, Channels)));
+    return taps;
+  }
+
+ private:
+  template <class V>
+  static V withoutFirst(const V& v) {
+    return V{v[1], v[2], v[3], v[3]};
+  }
+
+  template <int Bytes>
+  static u8x16 loadExactly(const uint8_t* p) {
+    if constexpr (Bytes == 6)
+      return (u8x16)_mm_insert_epi16(_mm_cvtsi32_si128(load<int32_t>(p)), load<int16_t>(p + 4), 2);
+    else return as<u8x16>(loadFirst<Bytes / 4>(p));
+  }
+};
+
+// --- Results. Floats become integers as the caller's control word says, and integers saturate.
+
+template <class T, class V>
+auto asResult(const V& v) {
+  if constexpr (std::is_integral_v<T> && std::is_same_v<V, f32x4>) return toInteger(v);
+  else return v;
+}
+
+// The first `Bytes` bytes of a register, or of two.
+template <int Bytes, class V>
+void storeFirst(uint8_t* p, const V& v) {
+  if constexpr (Bytes == 12) {
+    store(p, as<u64x2>(v)[0]);
+    store(p + 8, as<u32x4>(v)[2]);
+  } else {
+    std::memcpy(p, &v, Bytes);
+  }
+}
+
+// One lane for each of four pixels.
+template <class T, class V>
+void storeOneChannel(uint8_t* dst, const V& v) {
+  if constexpr (std::is_floating_point_v<T>) store(dst, v);
+  else if constexpr (sizeof(T) == 2) store(dst, as<u64x2>(narrow<Vec<T>>(v, v))[0]);
+  else store(dst, as<u32x4>(saturated<T>(Wide<i32x4, 4>{{v, v, v, v}}))[0]);
+}
+
+// A register full of pixels, each with four lanes of one or two bytes.
+template <class T, class L>
+void storeNarrowPixels(uint8_t* dst, u8x16 v) {
+  constexpr bool bytes = sizeof(T) == 1;
+  if constexpr (L::channels == 3) {
+    constexpr u8x16 colours = bytes ? u8x16{0, 1, 2, 4, 5, 6, 8, 9, 10, 12, 13, 14}
+                                    : u8x16{0, 1, 2, 3, 4, 5, 8, 9, 10, 11, 12, 13};
+    storeFirst<12>(dst, shuffle(v, colours));
+  } else if constexpr (L::written == 3) {
+    const u8x16 alpha = as<u8x16>(splat<u64x2>(bytes ? 0xFF000000FF000000 : 0xFFFF000000000000));
+    store(dst, select(alpha, load<u8x16>(dst), v));
+  } else {
+    store(dst, v);
+  }
+}
+
+// Four lanes for each of four pixels.
+template <class T, class L, class V>
+void storeChannels(uint8_t* dst, const Wide<V, 4>& pixels) {
+  constexpr int pixelBytes = L::channels * sizeof(T);
+  if constexpr (std::is_floating_point_v<T>) {
+    for (int k = 0; k < 4; ++k) storeFirst<L::written * sizeof(T)>(dst + k * pixelBytes, pixels[k]);
+  } else if constexpr (sizeof(T) == 2) {
+    const auto narrowed = saturated<T>(pixels);
+    for (int k = 0; k < 2; ++k) storeNarrowPixels<T, L>(dst + 2 * k * pixelBytes, as<u8x16>(narrowed[k]));
+  } else {
+    storeNarrowPixels<T, L>(dst, saturated<T>(pixels));
+  }
+}
+
+// Writes four pixels, each `formula(taps)` of the window with its first tap at a column and a row.
+template <class T, class L, class Formula>
+void weighWindows(Source<T, L> image, i32x4 column, i32x4 row, uint8_t* dst, Formula formula) {
+  const Addresses corner = addresses<L::channels * sizeof(T)>(image.data, image.step, column, row);
+  if constexpr (L::channels == 1) {
+    storeOneChannel<T>(dst, asResult<T>(formula(TapsOfFourPixels<T>{corner, image.step})));
+  } else {
+    const auto pixel = [&](int k) {
+      return asResult<T>(formula(TapsOfOnePixel<T, L::channels>{corner[k], image.step, k}));
+    };
+    Wide<decltype(pixel(0)), 4> pixels;
+    for (int k = 0; k < 4; ++k) pixels[k] = pixel(k);
+    storeChannels<T, L>(dst, pixels);
+  }
+}
+
+// The sums of two rows of bytes under weights of 14 bits, cut to 16 bits and paired for the way down.
+inline i16x8 pairOfRows(i32x4 upper, i32x4 lower) {
+  return (i16x8)_mm_blend_epi16((__m128i)(upper >> 8), (__m128i)shiftLeft(lower, 8), 0xAA);
+}
+
+}  // namespace kuvi::remap
