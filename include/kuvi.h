@@ -9,6 +9,7 @@
 #include "kuvi/convert.h"
 #include "kuvi/core.h"
 #include "kuvi/extrema.h"
+#include "kuvi/fourier.h"
 #include "kuvi/geometry.h"
 #include "kuvi/histogram.h"
 #include "kuvi/logic.h"

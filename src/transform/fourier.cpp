@@ -1,0 +1,262 @@
+// Fourier transforms of images: a pass over the rows and a pass over the columns, strip by strip. A flow takes a strip
+// from the source into the work buffer, has it transformed there, and writes it to the destination.
+#include <kuvi/fourier.h>
+
+#include "transform/fourier.h"
+#include "transform/split.h"
+
+namespace kuvi::transform {
+namespace {
+
+template <Direction direction, class V>
+Complex<V> exchangedIfInverse(Complex<V> value) {
+  return direction == Direction::inverse ? exchanged(value) : value;
+}
+
+template <class Lines>
+void transformStrip(const Strip<Lines>& strip, const Plan& plan, Direction direction, float scale) {
+  strip.each([&](Lines, auto values) { transformLine(plan, values, direction, scale); });
+}
+
+struct ComplexFlow {
+  const Plan& plan;
+  Direction direction;
+  float scale;
+
+  template <class Lines>
+  void operator()(const Strip<Lines>& strip) const {
+    direction == Direction::forward ? run<Direction::forward>(strip) : run<Direction::inverse>(strip);
+  }
+
+  template <Direction way, class Lines>
+  [[gnu::noinline]] void run(const Strip<Lines> strip) const {
+    const ptrdiff_t length = plan.length;
+    eachPosition(plan, length, [&](ptrdiff_t n, ptrdiff_t position) {
+      strip.each([&](Lines lines, auto values) { values.set(position, exchangedIfInverse<way>(lines.read(n))); });
+    });
+    transformStrip(strip, plan, way, scale);
+    for (ptrdiff_t k = 0; k < length; ++k)
+      strip.each([&](Lines lines, auto values) { lines.write(k, exchangedIfInverse<way>(values[k])); });
+  }
+};
+
+// Between real lines and their packed spectra.
+struct RealFlow {
+  const RealPlan& plan;
+  Direction direction;
+  float scale;
+
+  template <class Lines>
+  void operator()(const Strip<Lines>& strip) const {
+    if (isShortReal(plan.length)) runShort(strip);
+    else if (plan.length % 2 == 0) direction == Direction::forward ? forwardEven(strip) : inverseEven(strip);
+    else direction == Direction::forward ? forwardOdd(strip) : inverseOdd(strip);
+  }
+
+  // A power of two is scaled with its core, other even lengths at the very end.
+  float scaleOfCore() const { return isPowerOfTwo(plan.length) ? scale : 1; }
+  float scaleAtEnd() const { return isPowerOfTwo(plan.length) ? 1 : scale; }
+
+  template <class Lines>
+  [[gnu::noinline]] void runShort(const Strip<Lines> strip) const {
+    strip.each([&](Lines lines, auto) {
+      typename Lines::Lane x[13];
+      for (int n = 0; n < plan.length; ++n) x[n] = lines.read(n);
+      transformShortReal(plan.length, x, direction, scale);
+      for (int n = 0; n < plan.length; ++n) lines.write(n, x[n]);
+    });
+  }
+
+  template <class Lines>
+  [[gnu::noinline]] void forwardEven(const Strip<Lines> strip) const {
+    const ptrdiff_t half = plan.core.length;
+    const float last = scaleAtEnd();
+    eachPosition(plan.core, half, [&](ptrdiff_t n, ptrdiff_t position) {
+      strip.each([&](Lines lines, auto values) { values.set(position, lines.readPair(2 * n)); });
+    });
+    transformStrip(strip, plan.core, Direction::forward, scaleOfCore());
+    const auto writeEnds = [&](Lines lines, auto ends) {
+      lines.write(0, ends.re * last);
+      lines.write(2 * half - 1, ends.im * last);
+    };
+    const auto writeBin = [&](Lines lines, ptrdiff_t k, auto bin) { lines.writePair(2 * k - 1, bin * last); };
+    split(strip, half, [roots = plan.roots.view()](ptrdiff_t k) { return splitWeights(roots(k)); }, writeEnds,
+          writeBin);
+  }
+
+  template <class Lines>
+  [[gnu::noinline]] void inverseEven(const Strip<Lines> strip) const {
+    const ptrdiff_t half = plan.core.length;
+    const float last = scaleAtEnd();
+    const auto readEnds = [&](Lines lines) {
+      return Complex<typename Lines::Lane>{lines.read(0), lines.read(2 * half - 1)};
+    };
+    const auto readBin = [](Lines lines, ptrdiff_t k) { return lines.readPair(2 * k - 1); };
+    merge(strip, plan.core, plan.roots.view(), readEnds, readBin);
+    transformStrip(strip, plan.core, Direction::inverse, scaleOfCore());
+    for (ptrdiff_t n = 0; n < half; ++n)
+      strip.each([&](Lines lines, auto values) { lines.writePair(2 * n, exchanged(values[n]) * last); });
+  }
+
+  // An odd length is a complex line without imaginary parts.
+  template <class Lines>
+  [[gnu::noinline]] void forwardOdd(const Strip<Lines> strip) const {
+    const ptrdiff_t length = plan.length;
+    eachPosition(plan.core, length, [&](ptrdiff_t n, ptrdiff_t position) {
+      strip.each([&](Lines lines, auto values) { values.set(position, fromReal(lines.read(n))); });
+    });
+    transformStrip(strip, plan.core, Direction::forward, scale);
+    strip.each([&](Lines lines, auto values) { lines.write(0, values[0].re); });
+    for (ptrdiff_t k = 1; 2 * k < length; ++k)
+      strip.each([&](Lines lines, auto values) { lines.writePair(2 * k - 1, values[k]); });
+  }
+
+  // The forward transform of the conjugate spectrum has the same real parts as the inverse.
+  template <class Lines>
+  [[gnu::noinline]] void inverseOdd(const Strip<Lines> strip) const {
+    const ptrdiff_t length = plan.length;
+    ptrdiff_t mirror = 0;  // the position of bin length - k, which follows from that of bin k - 1
+    eachPosition(plan.core, length / 2 + 1, [&](ptrdiff_t k, ptrdiff_t position) {
+      strip.each([&](Lines lines, auto values) {
+        if (k == 0) return values.set(0, fromReal(lines.read(0)));
+        const auto bin = lines.readPair(2 * k - 1);
+        values.set(position, conjugate(bin));
+        values.set(mirror, bin);
+      });
+      mirror = length - 1 - position;
+    });
+    transformStrip(strip, plan.core, Direction::forward, scale);
+    for (ptrdiff_t n = 0; n < length; ++n) strip.each([&](Lines lines, auto values) { lines.write(n, values[n].re); });
+  }
+};
+
+// A complex row that is longer than the work buffer, which only a power of two can be, is transformed in the destination.
+template <Direction direction>
+void transformLongRow(const Plan& plan, Place row, float scale) {
+  const Values<float> values{row.dst};
+  permute(plan, values, row.src == row.dst,
+          [=](ptrdiff_t n) { return exchangedIfInverse<direction>(load<Complex<float>>(row.src + 8 * n)); });
+  transformLine(plan, values, direction, scale);
+  if constexpr (direction == Direction::inverse) exchange(values, plan.length);
+}
+
+void transformComplexRows(const FourierSpec& spec, Direction direction, Images images, uint8_t* pBuffer) {
+  const StripMemory memory(pBuffer, spec.workBytes);
+  const ComplexFlow flow{*spec.rows, direction, spec.scale(direction, spec.width)};
+  if (flow.plan.room * Values<float>::valueBytes <= memory.bytes) {
+    const FourComplexRows rows{{images.first, images.down}};
+    return eachStripOfOneChannel(rows, spec.height, images.down, flow.plan.room, memory, flow);
+  }
+  const auto transformRow = direction == Direction::forward ? transformLongRow<Direction::forward>
+                                                            : transformLongRow<Direction::inverse>;
+  for (int y = 0; y < spec.height; ++y) transformRow(flow.plan, images.first + images.down * y, flow.scale);
+}
+
+// Columns whose real and imaginary parts are neighbouring pixels of layout L.
+template <class L>
+void transformComplexColumns(const FourierSpec& spec, Direction direction, Place first, Steps down, ptrdiff_t count,
+                             const StripMemory& memory) {
+  const ComplexFlow flow{*spec.columns, direction, spec.scale(direction, spec.height)};
+  const Steps toNext = Steps::both(8 * L::channels);
+  if constexpr (L::channels == 1)
+    eachStripOfOneChannel(FourComplexColumns{first, down}, count, toNext, flow.plan.room, memory, flow);
+  else
+    eachStrip(ComplexSideBySide<L::written>{first, down, 4 * L::channels}, count, toNext, flow.plan.room, memory, flow);
+}
+
+kuvStatus checkRun(FourierId id, Images images, const void* pSpec, const uint8_t* pBuffer) {
+  if (kuvStatus error = pointers(pSpec)) return error;
+  if (fourierSpec(pSpec).id != id) return kuvStatusSpecMismatch;
+  return firstError(pointers(images.first.src, images.first.dst), steps(images.down.src, images.down.dst),
+                    pointers(pBuffer));
+}
+
+kuvStatus transformComplex(FourierId id, Direction direction, Images images, const void* pSpec, uint8_t* pBuffer) {
+  if (kuvStatus error = checkRun(id, images, pSpec, pBuffer)) return error;
+  const FourierSpec& spec = fourierSpec(pSpec);
+  if (spec.width > 1 || spec.height == 1) {
+    transformComplexRows(spec, direction, images, pBuffer);
+    images = images.destination();
+  }
+  if (spec.height > 1)
+    transformComplexColumns<C1>(spec, direction, images.first, images.down, spec.width, {pBuffer, spec.workBytes});
+  return kuvStatusOk;
+}
+
+template <class L>
+kuvStatus transformReal(FourierId id, Direction direction, Images images, const void* pSpec, uint8_t* pBuffer) {
+  if (kuvStatus error = checkRun(id, images, pSpec, pBuffer)) return error;
+  const FourierSpec& spec = fourierSpec(pSpec);
+  if (spec.height == 1) {
+    transformRealRows<L>(spec, direction, images, 1, pBuffer);
+  } else if (spec.width == 1) {
+    transformPackedColumns<L>(spec, direction, images, pBuffer);
+  } else if (direction == Direction::forward) {
+    transformRealRows<L>(spec, direction, images, spec.height, pBuffer);
+    transformPackedColumns<L>(spec, direction, images.destination(), pBuffer);
+  } else {
+    transformPackedColumns<L>(spec, direction, images, pBuffer);
+    transformRealRows<L>(spec, direction, images.destination(), spec.height, pBuffer);
+  }
+  return kuvStatusOk;
+}
+
+}  // namespace
+
+template <class L>
+void transformRealRows(const FourierSpec& spec, Direction direction, Images images, ptrdiff_t rows, uint8_t* pBuffer) {
+  const RealFlow flow{*spec.realRows, direction, spec.scale(direction, spec.width)};
+  eachStripOfRows<L>(images, rows, flow.plan.core.room, {pBuffer, spec.workBytes}, flow);
+}
+
+// The first column is real, and so is the last of an even width. Those between them are pairs.
+template <class L>
+void transformPackedColumns(const FourierSpec& spec, Direction direction, Images images, uint8_t* pBuffer) {
+  constexpr ptrdiff_t pixel = 4 * L::channels;
+  const StripMemory memory(pBuffer, spec.workBytes);
+  const RealFlow flow{*spec.realColumns, direction, spec.scale(direction, spec.height)};
+  const auto transformRealColumn = [&](ptrdiff_t x) {
+    eachStrip(SideBySide<L::written>{images.first + x * pixel, images.down}, 1, Steps::both(pixel), flow.plan.core.room,
+              memory, flow);
+  };
+  transformRealColumn(0);
+  transformComplexColumns<L>(spec, direction, images.first + pixel, images.down, (spec.width - 1) / 2, memory);
+  if (spec.width % 2 == 0) transformRealColumn(spec.width - 1);
+}
+
+#define KUVI_PASSES(LAYOUT)                                                                            \
+  template void transformRealRows<LAYOUT>(const FourierSpec&, Direction, Images, ptrdiff_t, uint8_t*); \
+  template void transformPackedColumns<LAYOUT>(const FourierSpec&, Direction, Images, uint8_t*);
+KUVI_PASSES(C1)
+KUVI_PASSES(C3)
+KUVI_PASSES(C4)
+KUVI_PASSES(AC4)
+#undef KUVI_PASSES
+
+}  // namespace kuvi::transform
+
+using namespace kuvi;
+using namespace kuvi::transform;
+
+#define KUVI_RUN(NAME, T, SPEC, TRANSFORM, ID, DIRECTION)                                                          \
+  kuvStatus NAME##R(const T* pSrc, int32_t srcStep, T* pDst, int32_t dstStep, const SPEC* pSpec, uint8_t* pBuffer) { \
+    return TRANSFORM(ID, Direction::DIRECTION, {pSrc, srcStep, pDst, dstStep}, pSpec, pBuffer);                    \
+  }                                                                                                                \
+  kuvStatus NAME##IR(T* pSrcDst, int32_t srcDstStep, const SPEC* pSpec, uint8_t* pBuffer) {                        \
+    return NAME##R(pSrcDst, srcDstStep, pSrcDst, srcDstStep, pSpec, pBuffer);                                      \
+  }
+#define KUVI_REAL_RUNS(LAYOUT)                                                                               \
+  KUVI_RUN(kuviFFTFwd_RToPack_32f_##LAYOUT, float, FFT2DSpec, transformReal<LAYOUT>, realFft, forward) \
+  KUVI_RUN(kuviFFTInv_PackToR_32f_##LAYOUT, float, FFT2DSpec, transformReal<LAYOUT>, realFft, inverse) \
+  KUVI_RUN(kuviDFTFwd_RToPack_32f_##LAYOUT, float, DFT2DSpec, transformReal<LAYOUT>, realDft, forward) \
+  KUVI_RUN(kuviDFTInv_PackToR_32f_##LAYOUT, float, DFT2DSpec, transformReal<LAYOUT>, realDft, inverse)
+KUVI_RUN(kuviFFTFwd_CToC_32fc_C1, kuv32fc, FFT2DSpec, transformComplex, complexFft, forward)
+KUVI_RUN(kuviFFTInv_CToC_32fc_C1, kuv32fc, FFT2DSpec, transformComplex, complexFft, inverse)
+KUVI_RUN(kuviDFTFwd_CToC_32fc_C1, kuv32fc, DFT2DSpec, transformComplex, complexDft, forward)
+KUVI_RUN(kuviDFTInv_CToC_32fc_C1, kuv32fc, DFT2DSpec, transformComplex, complexDft, inverse)
+KUVI_REAL_RUNS(C1)
+KUVI_REAL_RUNS(C3)
+KUVI_REAL_RUNS(C4)
+KUVI_REAL_RUNS(AC4)
+#undef KUVI_REAL_RUNS
+#undef KUVI_RUN
