@@ -66,7 +66,8 @@ BorderedSource::Copy BorderedSource::copyFor(ptrdiff_t pixelBytes) {
     case 8: return copyOfSize<8>;
     case 12: return copyOfSize<12>;
     case 16: return copyOfSize<16>;
-    default: return copyOfSize<24>;
+    case 24: return copyOfSize<24>;
+    default: return copyOfSize<32>;
   }
 }
 

@@ -63,8 +63,8 @@ struct Reach {
   Rect grow(Rect r) const { return {r.x - left, r.y - top, left + r.width + right, top + r.height + bottom}; }
 };
 
-// --- The extended source. Positions count from the region's first pixel. Pixels have 1, 2, 3, 4, 6, 8, 12, 16 or 24
-// bytes and move as bits.
+// --- The extended source. Positions count from the region's first pixel. Pixels have 1, 2, 3, 4, 6, 8, 12, 16, 24 or
+// 32 bytes and move as bits.
 class BorderedSource {
  public:
   // `pValue` has a value for each written channel, which is taken now; null stands for zeros.
@@ -114,7 +114,7 @@ class BorderedSource {
 
   const Source<uint8_t> image;
   const Copy copy;
-  uint8_t value[24] = {};
+  uint8_t value[32] = {};
 };
 
 // The rows under the masks of one row of results. rows[0] is the top one, from the first mask's left column on.
