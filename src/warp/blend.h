@@ -24,7 +24,7 @@ struct Crossing {
 // row by row if it is steep, else column by column. Passes over where the edge meets a pixel's centre, and where a
 // pixel of the pair lies outside `clip`.
 template <class Visit>
-void eachCrossing(Point p, Point q, bool clockwise, const Rect& clip, Visit visit) {
+void eachCrossing(Point p, Point q, bool clockwise, const Box& clip, Visit visit) {
   const bool steep = std::abs(q.y - p.y) > std::abs(q.x - p.x);
   // From here on the edge is walked along y: a shallow one is mirrored in the diagonal, which reverses its sense.
   if (!steep) p = {p.y, p.x}, q = {q.y, q.x};

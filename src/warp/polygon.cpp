@@ -109,7 +109,7 @@ Polygon polygonClip(const Polygon& polygon, const Bounds& rect) {
   return cut;
 }
 
-Zone quadClipBound(const Polygon& polygon, const Rect& rect, bool clockwise) {
+Zone quadClipBound(const Polygon& polygon, const Box& rect, bool clockwise) {
   Zone zone{polygonClip(polygon, rect), clockwise, {}};
   if (zone.outline.count == 0) return zone;
   const Bounds box = extent(zone.outline);

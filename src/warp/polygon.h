@@ -53,7 +53,7 @@ struct Zone {
 };
 
 // Cuts a convex polygon to a rectangle of pixels, whose columns and rows fit 32 bits.
-Zone quadClipBound(const Polygon& polygon, const Rect& rect, bool clockwise);
+Zone quadClipBound(const Polygon& polygon, const Box& rect, bool clockwise);
 
 // Writes a Span of columns for each of the zone's rows, at any alignment. A pixel within 1e-13 of an edge is inside.
 // Spans may be empty and, where the corners were huge, may leave the rectangle.

@@ -20,7 +20,7 @@ struct Point {
 inline bool isFinitePoint(Point p) { return std::isfinite(p.x) && std::isfinite(p.y); }
 
 // A rectangle of pixels, with its last column and row.
-struct Rect {
+struct Box {
   int64_t x0, y0, x1, y1;
 
   int64_t width() const { return x1 - x0 + 1; }
@@ -31,20 +31,20 @@ struct Rect {
 
 // All pixels of an image; the size is any structure with a width and a height.
 template <class Size>
-Rect wholeImage(Size size) {
+Box wholeImage(Size size) {
   return {0, 0, int64_t{size.width} - 1, int64_t{size.height} - 1};
 }
 
-inline Rect overlap(const Rect& a, const Rect& b) {
+inline Box overlap(const Box& a, const Box& b) {
   return {std::max(a.x0, b.x0), std::max(a.y0, b.y0), std::min(a.x1, b.x1), std::min(a.y1, b.y1)};
 }
 
-// A closed rectangle of points. That of a Rect runs through the centres of its outermost pixels.
+// A closed rectangle of points. That of a Box runs through the centres of its outermost pixels.
 struct Bounds {
   double x0, y0, x1, y1;
 
   Bounds(double left, double top, double right, double bottom) : x0(left), y0(top), x1(right), y1(bottom) {}
-  Bounds(const Rect& r) : x0(double(r.x0)), y0(double(r.y0)), x1(double(r.x1)), y1(double(r.y1)) {}
+  Bounds(const Box& r) : x0(double(r.x0)), y0(double(r.y0)), x1(double(r.x1)), y1(double(r.y1)) {}
   Bounds widened(double by) const { return {x0 - by, y0 - by, x1 + by, y1 + by}; }
   bool hasArea() const { return x0 < x1 && y0 < y1; }
 };
