@@ -5,6 +5,7 @@
 #include "kuvi/alpha.h"
 #include "kuvi/arith.h"
 #include "kuvi/border.h"
+#include "kuvi/box.h"
 #include "kuvi/compare.h"
 #include "kuvi/convert.h"
 #include "kuvi/core.h"

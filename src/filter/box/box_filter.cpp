@@ -1,0 +1,108 @@
+// Box filter with a border: the mean of the pixels under a mask.
+#include <bit>
+
+#include "filter/box/float_sums.h"
+#include "filter/box/integer_sums.h"
+#include "kuvi/box.h"
+
+namespace kuvi::box {
+namespace {
+
+// --- Bytes under a small mask with odd sides: in lanes of 16 bits, each column added directly.
+
+// The mean of an odd number of pixels is never near one half, so the floats of Mean give the rounded quotient. A
+// multiplication gives the same: for areas from 3 to 127 its error stays below 1 / area.
+class SmallMean {
+ public:
+  static bool serves(int64_t area) { return area % 2 == 1 && area >= 3 && area <= 127; }
+
+  explicit SmallMean(int64_t area)
+      : shift(static_cast<int>(std::bit_width(static_cast<uint64_t>(area))) - 1),
+        half(splat<u16x8>(area / 2)),
+        reciprocal(splat<u16x8>((int64_t{1} << (16 + shift)) / area + 1)) {}
+
+  template <class... Columns>
+  u8x16 operator()(const Columns&... columns) const {
+    const auto mean = [this](auto... c) {
+      return as<i16x8>(shiftRight(multiplyHigh((half + ... + c), reciprocal), shift));
+    };
+    return saturated<uint8_t>(eachRegister(mean, columns...));
+  }
+
+ private:
+  int shift;
+  u16x8 half, reciprocal;
+};
+
+template <class L, int... X>
+void meansOfFewBytes(const Call& call, std::integer_sequence<int, X...>) {
+  const SmallMean mean(call.area());
+  eachRowOfColumns<uint8_t, L, uint16_t>(call, [&](ptrdiff_t, const uint8_t* columns, uint8_t* results) {
+    mapRow<16>(L::elements(call.source.size.width), mean, RowWriter<uint8_t, L>{results},
+               RowReader<uint16_t>{columns + L::elements(X) * sizeof(uint16_t)}...);
+  });
+}
+
+// --- Any integers.
+
+// Where a call cuts its means towards zero.
+template <class T, class L>
+Rect truncatedPart(const Call& call) {
+  constexpr bool truncates = std::is_same_v<T, int16_t> || (std::is_same_v<T, uint16_t> && L::written == 3);
+  const bool allInMemory = sidesInMemory(call.source.type) == kuvBorderInMem;
+  const bool some = truncates && call.inPlace && (allInMemory || !isSmall(call.source.size, call.mask()));
+  return some ? *call.parts().begin() : Rect{};
+}
+
+template <class T, class L>
+void meansOfIntegers(const Call& call) {
+  if constexpr (std::is_same_v<T, uint8_t>) {
+    const ptrdiff_t fewColumns = SmallMean::serves(call.area()) ? call.mask().width : 0;
+    if (fewColumns == 3) return meansOfFewBytes<L>(call, std::make_integer_sequence<int, 3>{});
+    if (fewColumns == 5) return meansOfFewBytes<L>(call, std::make_integer_sequence<int, 5>{});
+    if (fewColumns == 7) return meansOfFewBytes<L>(call, std::make_integer_sequence<int, 7>{});
+  }
+  const Mean<T> rounded(call.area(), L::channels == 4 ? MeanRounding::halfUp : MeanRounding::halfAway);
+  const Mean<T> truncated(call.area(), MeanRounding::toZero);
+  const Rect cut = truncatedPart<T, L>(call);
+  const ptrdiff_t width = call.source.size.width, behindCut = cut.x + cut.width;
+  sumIntegers<T, L, Mean<T>>(call, [&](ptrdiff_t y, auto write) {
+    if (y < cut.y || y >= cut.y + cut.height) return write(0, width, rounded);
+    write(0, cut.x, rounded);
+    write(cut.x, cut.width, truncated);
+    write(behindCut, width - behindCut, rounded);
+  });
+}
+
+template <class T, class L>
+kuvStatus filterBox(Source<T, L> src, Target<uint8_t> dst, Size roi, Size mask, kuviBorderType type, const T* pValue,
+                    uint8_t* pBuffer) {
+  if (kuvStatus error = checkCall(src, dst, roi, mask, type, pValue, pBuffer)) return error;
+  const bool inPlace = src.data == dst.data;
+  if (inPlace) src.step = dst.step;
+  const Call call{{src, roi, Reach::of(mask), type, pValue}, dst, pBuffer, inPlace};
+  if constexpr (std::is_same_v<T, float>) sumFloats<L>(call, Outcome::mean);
+  else meansOfIntegers<T, L>(call);
+  return kuvStatusOk;
+}
+
+}  // namespace
+}  // namespace kuvi::box
+
+using namespace kuvi;
+
+#define KUVI_BOX(T, L)                                                                                              \
+  kuvStatus kuviFilterBoxBorder_##T##_##L##R(const px_##T* pSrc, int32_t srcStep, px_##T* pDst, int32_t dstStep,    \
+                                             kuviSize roiSize, kuviSize maskSize, kuviBorderType borderType,        \
+                                             const px_##T* pBorderValue, uint8_t* pBuffer) {                        \
+    return box::filterBox<px_##T, L>({pSrc, srcStep}, {pDst, dstStep}, roiSize, maskSize, borderType, pBorderValue, \
+                                     pBuffer);                                                                      \
+  }
+#define KUVI_LAYOUTS(T) KUVI_BOX(T, C1) KUVI_BOX(T, C3) KUVI_BOX(T, C4) KUVI_BOX(T, AC4)
+
+KUVI_LAYOUTS(8u)
+KUVI_LAYOUTS(16u)
+KUVI_LAYOUTS(16s)
+KUVI_LAYOUTS(32f)
+#undef KUVI_LAYOUTS
+#undef KUVI_BOX

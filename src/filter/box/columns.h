@@ -1,0 +1,26 @@
+// Sums down the columns under a mask, for the engines that sum columns first. A column is one element of a pixel.
+#pragma once
+
+#include <algorithm>
+
+#include "frame/vec.h"
+
+namespace kuvi::box {
+
+// columns[i] = the sum of element i of row(0) ... row(rows - 1), from the top down.
+template <class T, class Column, class Rows>
+void startColumns(Column* __restrict columns, ptrdiff_t n, ptrdiff_t rows, Rows row) {
+  std::fill_n(columns, n, Column{});
+  for (ptrdiff_t j = 0; j < rows; ++j) {
+    const uint8_t* const entering = row(j);
+    for (ptrdiff_t i = 0; i < n; ++i) columns[i] += load<T>(entering + i * sizeof(T));
+  }
+}
+
+// The mask moves down one row.
+template <class T, class Column>
+void moveColumns(Column* __restrict columns, ptrdiff_t n, const uint8_t* entering, const uint8_t* leaving) {
+  for (ptrdiff_t i = 0; i < n; ++i) columns[i] += load<T>(entering + i * sizeof(T)) - load<T>(leaving + i * sizeof(T));
+}
+
+}  // namespace kuvi::box

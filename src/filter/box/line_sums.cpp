@@ -1,0 +1,76 @@
+// Sums of a run of pixels along a row or down a column: exact, and converted to floats once.
+#include "filter/box/columns.h"
+#include "filter/box/slide.h"
+#include "kuvi/box.h"
+
+namespace kuvi::box {
+namespace {
+
+kuvStatus maskAndAnchor(int32_t maskSize, int32_t anchor) {
+  if (maskSize < 1) return kuvStatusBadMaskSize;
+  return anchor < 0 || anchor >= maskSize ? kuvStatusBadAnchor : kuvStatusOk;
+}
+
+template <class T, class L>
+kuvStatus sumAlongRows(Source<T, L> src, Target<float, L> dst, Size roi, int32_t maskSize, int32_t anchor) {
+  const kuvStatus empty = size(roi), refusedSize = std::is_same_v<T, uint16_t> ? empty : kuvStatusOk;
+  if (kuvStatus error = firstError(pointers(src.data, dst.data), refusedSize, maskAndAnchor(maskSize, anchor)))
+    return error;
+  if (empty) return kuvStatusOk;
+
+  const auto slide = fits32Bits<T>(maskSize) ? slideIn32Bits<T, L, Sum<float>> : slideIn64Bits<T, L, Sum<float>>;
+  const ptrdiff_t bytesBefore = L::elements(anchor) * sizeof(T);
+  for (ptrdiff_t y = 0; y < roi.height; ++y) slide(src.row(y) - bytesBefore, roi.width, maskSize, {}, dst.row(y));
+  return kuvStatusOk;
+}
+
+// `elements` counts a row's elements as its width. With no work buffer, the sums of one strip lie on the stack.
+template <class T, class Column>
+void sumStrips(Source<T> windows, Target<float> dst, Size elements, ptrdiff_t maskSize) {
+  constexpr ptrdiff_t strip = 24 * 1024 / sizeof(Column);
+  alignas(16) Column columns[strip];
+  for (ptrdiff_t begin = 0; begin < elements.width; begin += strip) {
+    const ptrdiff_t n = std::min(strip, elements.width - begin);
+    const auto row = [&](ptrdiff_t j) { return windows.row(j) + begin * sizeof(T); };
+    startColumns<T>(columns, n, maskSize, row);
+    for (ptrdiff_t y = 0; y < elements.height; ++y) {
+      if (y > 0) moveColumns<T>(columns, n, row(y - 1 + maskSize), row(y - 1));
+      uint8_t* const results = dst.row(y) + begin * sizeof(float);
+      for (ptrdiff_t i = 0; i < n; ++i) store(results + i * sizeof(float), static_cast<float>(columns[i]));
+    }
+  }
+}
+
+template <class T, class L>
+kuvStatus sumDownColumns(Source<T, L> src, Target<float, L> dst, Size roi, int32_t maskSize, int32_t anchor) {
+  const kuvStatus empty = size(roi), refusedSize = sizeof(T) == 2 && L::channels == 3 ? empty : kuvStatusOk;
+  if (kuvStatus error = firstError(refusedSize, pointers(src.data, dst.data), maskAndAnchor(maskSize, anchor)))
+    return error;
+  if (empty) return kuvStatusOk;
+
+  const auto sum = fits32Bits<T>(maskSize) ? sumStrips<T, int32_t> : sumStrips<T, int64_t>;
+  sum({src.row(-anchor), src.step}, {dst.data, dst.step}, {L::elements(roi.width), roi.height}, maskSize);
+  return kuvStatusOk;
+}
+
+}  // namespace
+}  // namespace kuvi::box
+
+using namespace kuvi;
+
+#define KUVI_LINE_SUMS(T, L)                                                                                       \
+  kuvStatus kuviSumWindowRow_##T##32f_##L##R(const px_##T* pSrc, int32_t srcStep, float* pDst, int32_t dstStep,    \
+                                             kuviSize roiSize, int32_t maskSize, int32_t anchor) {                 \
+    return box::sumAlongRows<px_##T, L>({pSrc, srcStep}, {pDst, dstStep}, roiSize, maskSize, anchor);              \
+  }                                                                                                                \
+  kuvStatus kuviSumWindowColumn_##T##32f_##L##R(const px_##T* pSrc, int32_t srcStep, float* pDst, int32_t dstStep, \
+                                                kuviSize roiSize, int32_t maskSize, int32_t anchor) {              \
+    return box::sumDownColumns<px_##T, L>({pSrc, srcStep}, {pDst, dstStep}, roiSize, maskSize, anchor);            \
+  }
+
+// clang-format off
+KUVI_LINE_SUMS(8u, C1)   KUVI_LINE_SUMS(8u, C3)   KUVI_LINE_SUMS(8u, C4)
+KUVI_LINE_SUMS(16u, C1)  KUVI_LINE_SUMS(16u, C3)  KUVI_LINE_SUMS(16u, C4)
+KUVI_LINE_SUMS(16s, C1)  KUVI_LINE_SUMS(16s, C3)  KUVI_LINE_SUMS(16s, C4)
+// clang-format on
+#undef KUVI_LINE_SUMS
