@@ -16,4 +16,10 @@ void copyPixels(ptrdiff_t width, const uint8_t* src, uint8_t* dst) {
   }
 }
 
+// A whole region, as a filter with a mask of one pixel leaves it. In place there is nothing to do.
+template <class T, class L>
+void copyRegion(Source<T, L> src, Target<T, L> dst, Size roi) {
+  if (src.data != dst.data || src.step != dst.step) eachRow(roi, copyPixels<sizeof(T), L>, src, dst);
+}
+
 }  // namespace kuvi

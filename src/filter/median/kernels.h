@@ -1,0 +1,99 @@
+// What the median filters share: the windows of a row of results, and the kernels that find their medians.
+// A kernel filters all channels alike, and knows no border.
+#pragma once
+
+#include "frame/bordered.h"
+#include "frame/copy.h"
+
+namespace kuvi::median {
+
+// The windows of a row of results, from the first one on.
+struct Windows {
+  WindowRows rows;
+  ptrdiff_t width;  // of a window
+  ptrdiff_t pixelBytes;
+
+  // Those that the caller's image holds, with the first one's top left pixel at `corner`.
+  static Windows at(const uint8_t* corner, ptrdiff_t step, Size mask, ptrdiff_t pixelBytes) {
+    return {{corner, step, mask.height}, mask.width, pixelBytes};
+  }
+
+  ptrdiff_t area() const { return width * rows.height; }
+  // Of each source row under `count` windows.
+  ptrdiff_t rowBytes(ptrdiff_t count) const { return (count + width - 1) * pixelBytes; }
+  // Those that begin some bytes further right.
+  Windows from(ptrdiff_t bytes) const {
+    Windows rest = *this;
+    rest.rows.base += bytes;
+    return rest;
+  }
+
+  // Calls f(address) for each value of the first window's first channel, in row order.
+  template <class F>
+  void eachValue(F&& f) const {
+    for (ptrdiff_t y = 0; y < rows.height; ++y) {
+      const uint8_t* p = rows[y];
+      for (ptrdiff_t x = 0; x < width; ++x, p += pixelBytes) f(p);
+    }
+  }
+};
+
+// Writes the medians of `count` pixels. `scratch` lies at any address and has the room that scratchBytes asks for.
+using Kernel = void (*)(const Windows& windows, ptrdiff_t count, uint8_t* dst, uint8_t* scratch);
+
+// Lines and squares with a side of 3 or 5.
+inline bool hasNetwork(Size mask) {
+  const ptrdiff_t side = std::max(mask.width, mask.height), other = std::min(mask.width, mask.height);
+  return (side == 3 || side == 5) && (other == 1 || other == side);
+}
+
+template <class T>
+ptrdiff_t scratchBytes(Size mask) {
+  return sizeof(T) == 1 || hasNetwork(mask) ? 0 : mask.width * mask.height * sizeof(T);
+}
+
+// In networks.cpp. Crosses have a side of 3 or 5; the centre of 3x3 bytes has a weight of 3, 5 or 7.
+template <class T>
+Kernel networkKernel(Size mask, int channels);
+template <class T>
+Kernel crossKernel(ptrdiff_t side, int channels);
+Kernel weightedKernel(int weight);
+
+// In any_mask.cpp: the best kernel for a rectangular mask.
+template <class T>
+Kernel kernelFor(Size mask, int channels);
+
+// Calls f(first, count) for consecutive pieces of n things. They have the given length, the last one up to twice that,
+// so that none is too short for registers.
+template <class F>
+void eachPiece(ptrdiff_t n, ptrdiff_t length, F&& f) {
+  ptrdiff_t first = 0;
+  for (; n - first > 2 * length; first += length) f(first, length);
+  f(first, n - first);
+}
+
+// Runs a kernel for pixels of layout L.
+template <class T, class L>
+void filterPixels(Kernel kernel, const Windows& windows, ptrdiff_t count, uint8_t* dst, uint8_t* scratch) {
+  if constexpr (L::written == L::channels) {
+    kernel(windows, count, dst, scratch);
+  } else {
+    constexpr ptrdiff_t length = 512, pixelBytes = L::channels * sizeof(T);
+    uint8_t withAlpha[2 * length * pixelBytes];
+    eachPiece(count, length, [&](ptrdiff_t x, ptrdiff_t pixels) {
+      kernel(windows.from(x * pixelBytes), pixels, withAlpha, scratch);
+      copyPixels<sizeof(T), L>(pixels, withAlpha, dst + x * pixelBytes);
+    });
+  }
+}
+
+// --- Checks for firstError.
+
+inline kuvStatus oddMask(Size mask) {
+  return mask.width % 2 == 1 && mask.height % 2 == 1 ? kuvStatusOk : kuvStatusBadMaskSize;
+}
+inline kuvStatus squareMask(kuviMaskSize mask) {
+  return mask == kuvMaskSize3x3 || mask == kuvMaskSize5x5 ? kuvStatusOk : kuvStatusBadMaskSize;
+}
+
+}  // namespace kuvi::median

@@ -1,0 +1,246 @@
+// Minimum and maximum filters. Each source row is folded across the mask's width into a ring of as many rows as the mask
+// has; the ring is then folded downwards. Two roads do that: one value after the other, or in fewer steps for large masks.
+#include "filter/rank/unordered.h"
+#include "frame/block.h"
+#include "frame/copy.h"
+#include "frame/parts.h"
+#include "kuvi/morphology.h"
+
+using namespace kuvi;
+
+namespace {
+
+// --- The row kernel: the extremum of a few rows, element by element.
+
+// The running value comes first: of floats, the next one is taken unless the running one beats it.
+struct Min {
+  template <class V>
+  V operator()(V running, V next) const {
+    return min(running, next);
+  }
+};
+struct Max {
+  template <class V>
+  V operator()(V running, V next) const {
+    return max(running, next);
+  }
+};
+
+constexpr ptrdiff_t mostTerms = 4;
+
+// Rows to be folded in their order. If there are two or more, they may begin at the destination or further on in it.
+struct Terms {
+  const uint8_t* rows[mostTerms];
+  ptrdiff_t count;
+};
+Terms both(const uint8_t* a, const uint8_t* b) { return {{a, b}, 2}; }
+
+using Fold = void (*)(const Terms& terms, ptrdiff_t bytes, uint8_t* dst);
+
+// L is C1 wherever all elements are written.
+template <class T, class L, class Op>
+void foldTerms(const Terms& terms, ptrdiff_t bytes, uint8_t* dst) {
+  const ptrdiff_t n = bytes / sizeof(T);
+  const auto fold = [&](auto... rows) {
+    constexpr Light extremum{[](auto running, auto... more) {
+      ((running = Op()(running, more)), ...);
+      return running;
+    }};
+    mapRow<blockLength<T>>(n, extremum, RowWriter<T, L>{dst}, RowReader<T>{rows}...);
+  };
+  const auto& rows = terms.rows;
+  switch (terms.count) {
+    case 1: return copyPixels<sizeof(T), L>(n / L::channels, rows[0], dst);
+    case 2: return fold(rows[0], rows[1]);
+    case 3: return fold(rows[0], rows[1], rows[2]);
+    default: return fold(rows[0], rows[1], rows[2], rows[3]);
+  }
+}
+
+// --- One call. Types and layouts end here: the roads count in bytes.
+
+class Filter {
+ public:
+  // `fold` writes to the buffer, `finish` to the destination.
+  Filter(const BorderedSource& source, Target<uint8_t> dst, Fold fold, Fold finish, uint8_t* buffer)
+      : source(source),
+        mask(source.reach.mask()),
+        dst(dst),
+        fold(fold),
+        finish(finish),
+        rowBytes(source.size.width * source.pixelBytes),
+        slotBytes(roundedUp(rowBytes, 16)) {
+    Carver carver(buffer);
+    if (mask.height > 1) ring = carver.bytes(mask.height * slotBytes, 16);
+    line = carver.bytes(source.rowBytes(source.size.width), 16);
+    if (mask.height > mostTerms) running = carver.bytes(rowBytes, 16);
+  }
+
+  // The order of the values is that of the contract, which shows in floats: the bands along the top and the bottom and
+  // the rows between them each begin a ring of their own. A mirrored mask side of 2 takes the last two lines as they lie.
+  void runInOrder() const {
+    const Reach band = isOnePart(source.size, source.reach, source.type) ? Reach{}
+                                                                         : borderBands(source.reach, source.type);
+    const ptrdiff_t top = band.top, bottom = std::min(band.bottom, source.reach.bottom),
+                    end = source.size.height - bottom;
+    const bool lastRowsAsTheyLie = band.bottom > bottom, lastColumnsAsTheyLie = band.right > source.reach.right;
+    rowsInOrder(0, top, 0, false);
+    rowsInOrder(top, end - top, top, lastColumnsAsTheyLie);
+    rowsInOrder(end, bottom, lastRowsAsTheyLie ? end - 1 : end, false);
+  }
+
+  // The source rows form blocks of the mask's height. A window is the end of one block and the beginning of the next.
+  // So the ring holds the extrema from each row of the last block down to its end, and `running` that of the new block.
+  void runInBlocks() const {
+    if (mask.height == 1) {
+      for (ptrdiff_t y = 0; y < source.size.height; ++y) acrossInSpans(y, finish, dst.row(y));
+      return;
+    }
+    for (ptrdiff_t k = 0; k < mask.height - 1; ++k) acrossInSpans(k - source.reach.top, fold, slot(k));
+    for (ptrdiff_t y = 0; y < source.size.height; ++y) {
+      const ptrdiff_t k = (y + mask.height - 1) % mask.height;
+      acrossInSpans(y + source.reach.bottom, fold, slot(k));
+      if (mask.height <= mostTerms) {
+        foldInOrder(finish, ring, slotBytes, mask.height, dst.row(y));
+      } else if (k == mask.height - 1) {
+        for (ptrdiff_t above = k - 1; above > 0; --above)
+          fold(both(slot(above), slot(above + 1)), rowBytes, slot(above));
+        finish(both(slot(0), slot(1)), rowBytes, dst.row(y));
+      } else {
+        if (k > 0) fold(both(k == 1 ? slot(0) : running, slot(k)), rowBytes, running);
+        finish(both(slot(k + 1), k == 0 ? slot(0) : running), rowBytes, dst.row(y));
+      }
+    }
+  }
+
+ private:
+  uint8_t* slot(ptrdiff_t k) const { return ring + k * slotBytes; }
+
+  // Folds `count` rows that lie `distance` bytes apart. What does not fit into one pass goes on from `out`.
+  void foldInOrder(Fold write, const uint8_t* first, ptrdiff_t distance, ptrdiff_t count, uint8_t* out) const {
+    Terms terms{};
+    for (ptrdiff_t k = 0; k < count; ++k) {
+      terms.rows[terms.count++] = first + k * distance;
+      if (terms.count < mostTerms && k + 1 < count) continue;
+      write(terms, rowBytes, out);
+      terms = {{out}, 1};
+    }
+  }
+
+  // `count` rows of results from `first` on; the first one's window is that of row `centre`.
+  void rowsInOrder(ptrdiff_t first, ptrdiff_t count, ptrdiff_t centre, bool repeatLastPixel) const {
+    if (count == 0) return;
+    const ptrdiff_t pixel = source.pixelBytes;
+    for (ptrdiff_t i = 0; i < count + mask.height - 1; ++i) {
+      const ptrdiff_t y = first + i - (mask.height - 1);
+      source.copyRow(centre - source.reach.top + i, line);
+      if (mask.height == 1) foldInOrder(finish, line, pixel, mask.width, dst.row(y));
+      else foldInOrder(fold, line, pixel, mask.width, slot(i % mask.height));
+      if (y < first) continue;
+      if (mask.height > 1) foldInOrder(finish, ring, slotBytes, mask.height, dst.row(y));
+      if (repeatLastPixel) finish({{dst.row(y) + rowBytes - 2 * pixel}, 1}, pixel, dst.row(y) + rowBytes - pixel);
+    }
+  }
+
+  // The extrema across source row y. Each pass makes those of spans four times as wide; the last one's spans overlap.
+  void acrossInSpans(ptrdiff_t y, Fold write, uint8_t* out) const {
+    source.copyRow(y, line);
+    const auto spansThatCover = [&](ptrdiff_t width, ptrdiff_t span) {
+      Terms terms{};
+      for (ptrdiff_t x = 0; x < width; x += span)
+        terms.rows[terms.count++] = line + std::min(x, width - span) * source.pixelBytes;
+      return terms;
+    };
+    ptrdiff_t span = 1;
+    for (; span * mostTerms < mask.width; span *= mostTerms) {
+      const ptrdiff_t wider = span * mostTerms;
+      fold(spansThatCover(wider, span), rowBytes + (mask.width - wider) * source.pixelBytes, line);
+    }
+    write(spansThatCover(mask.width, span), rowBytes, out);
+  }
+
+  const BorderedSource& source;
+  const Size mask;
+  const Target<uint8_t> dst;
+  const Fold fold, finish;
+  const ptrdiff_t rowBytes, slotBytes;
+  uint8_t *ring = nullptr, *line, *running = nullptr;
+};
+
+// Whether the order in which floats are compared can show in the results.
+bool orderMatters(const BorderedSource& source) {
+  const Rect& memory = source.memory;
+  const ptrdiff_t channels = source.pixelBytes / sizeof(float);
+  for (ptrdiff_t y = memory.y; y < memory.y + memory.height; ++y)
+    if (holdsNanOrNegativeZero(source.from(memory.x, y).data, memory.width * channels)) return true;
+  uint8_t outside[4 * sizeof(float)];  // the border's constant, if it has one
+  source.copyPixels(memory.x - 1, memory.y, 1, outside);
+  return holdsNanOrNegativeZero(outside, channels);
+}
+
+kuvStatus anyMask(Size mask) { return size(mask) ? kuvStatusBadMaskSize : kuvStatusOk; }
+
+template <class T, class L, class Op>
+kuvStatus filterExtremum(Source<T, L> src, Target<uint8_t> dst, Size roi, Size mask, kuviBorderType border,
+                         const T* pValue, uint8_t* buffer) {
+  if (kuvStatus error = firstError(pointers(src.data, dst.data, buffer), size(roi), anyMask(mask),
+                                   borderWithMirror(border), borderValue(border, pValue)))
+    return error;
+  if (mask.width == 1 && mask.height == 1) {
+    copyRegion(src, Target<T, L>(dst.data, dst.step), roi);
+    return kuvStatusOk;
+  }
+  using Written = std::conditional_t<L::written == L::channels, C1, L>;
+  const BorderedSource source(src, roi, Reach::of(mask), border, pValue);
+  const Filter filter(source, dst, foldTerms<T, C1, Op>, foldTerms<T, Written, Op>, buffer);
+  const bool onePassEachWay = mask.width <= mostTerms && mask.height <= mostTerms;
+  if (onePassEachWay || (std::is_same_v<T, float> && orderMatters(source))) filter.runInOrder();
+  else filter.runInBlocks();
+  return kuvStatusOk;
+}
+
+// Pixels of the larger of the bands along the bottom and the right side, with their borders. A region that is not larger
+// than the mask counts whole.
+ByteCount bandPixels(Size roi, Size mask) {
+  const ByteCount width = roi.width + mask.width - 1, height = roi.height + mask.height - 1;
+  if (roi.width <= mask.width || roi.height <= mask.height) return width * height;
+  return std::max(width * (mask.height / 2 + mask.height - 1), height * (mask.width / 2 + mask.width - 1));
+}
+
+}  // namespace
+
+kuvStatus kuviFilterMaxBorderGetBufferSize(kuviSize roiSize, kuviSize maskSize, kuviDataType dataType,
+                                           int32_t numChannels, int32_t* pBufferSize) {
+  if (kuvStatus error = firstError(pointers(pBufferSize), size(roiSize), anyMask(maskSize), channelCount(numChannels),
+                                   dataTypeAmong<uint8_t, uint16_t, int16_t, float>(dataType)))
+    return error;
+  const auto bytesOf = [&](ByteCount pixels) { return (pixels * numChannels * elementBytes(dataType)).roundedUp(32); };
+  const ByteCount ring = bytesOf(roiSize.width) * maskSize.height, margin = dataType == kuvDataType32f ? 96 : 32;
+  return report(bytesOf(bandPixels(roiSize, maskSize)) + ring + bytesOf(maskSize.width) + margin, pBufferSize);
+}
+
+kuvStatus kuviFilterMinBorderGetBufferSize(kuviSize roiSize, kuviSize maskSize, kuviDataType dataType,
+                                           int32_t numChannels, int32_t* pBufferSize) {
+  return kuviFilterMaxBorderGetBufferSize(roiSize, maskSize, dataType, numChannels, pBufferSize);
+}
+
+#define KUVI_EXTREMUM(OP, T, L, VALUE, P_VALUE) \
+  kuvStatus kuviFilter##OP##Border_##T##_##L##R(const px_##T* pSrc, int32_t srcStep, px_##T* pDst, int32_t dstStep, \
+      kuviSize roiSize, kuviSize maskSize, kuviBorderType borderType, VALUE, uint8_t* pBuffer) { \
+    return filterExtremum<px_##T, L, OP>({pSrc, srcStep}, {pDst, dstStep}, roiSize, maskSize, borderType, P_VALUE, pBuffer); \
+  }
+#define KUVI_EXTREMUM_LAYOUTS(OP, T) \
+  KUVI_EXTREMUM(OP, T, C1, px_##T value, &value) \
+  KUVI_EXTREMUM(OP, T, C3, const px_##T pValue[3], pValue) \
+  KUVI_EXTREMUM(OP, T, C4, const px_##T pValue[4], pValue) \
+  KUVI_EXTREMUM(OP, T, AC4, const px_##T pValue[3], pValue)
+KUVI_EXTREMUM_LAYOUTS(Min, 8u)
+KUVI_EXTREMUM_LAYOUTS(Min, 16u)
+KUVI_EXTREMUM_LAYOUTS(Min, 16s)
+KUVI_EXTREMUM_LAYOUTS(Min, 32f)
+KUVI_EXTREMUM_LAYOUTS(Max, 8u)
+KUVI_EXTREMUM_LAYOUTS(Max, 16u)
+KUVI_EXTREMUM_LAYOUTS(Max, 16s)
+KUVI_EXTREMUM_LAYOUTS(Max, 32f)
+#undef KUVI_EXTREMUM_LAYOUTS
+#undef KUVI_EXTREMUM
