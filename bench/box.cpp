@@ -66,17 +66,21 @@ class Call {
         roi{width, height},
         mask{side, side},
         border(borderType),
-        src(width, height, f.channels),
+        src(width + margin(), height + margin(), f.channels),
         dst(width, height, f.channels) {
     int32_t bytes;
     kuviFilterBoxBorderGetBufferSize(roi, mask, form.type, form.channels, &bytes);
     buffer.resize(bytes);
   }
-  void operator()() { to(dst.pixels); }
-  void inPlace() { to(src.pixels); }
+  void operator()() { to(dst.pixels, dst.step); }
+  void inPlace() { to(region(), src.step); }
 
  private:
-  void to(R* pDst) { form.function(src.pixels, src.step, pDst, dst.step, roi, mask, border, nullptr, buffer.data()); }
+  int margin() const { return border == kuvBorderInMem ? mask.width : 0; }
+  T* region() const { return src.pixels + margin() / 2 * (width + margin() + 1) * form.channels; }
+  void to(R* pDst, int step) {
+    form.function(region(), src.step, pDst, step, roi, mask, border, nullptr, buffer.data());
+  }
 
   Form<T, R> form;
   kuviSize roi, mask;
@@ -96,9 +100,10 @@ void add(const std::string& name, const char* argument, std::initializer_list<in
 }
 
 template <class T, class R>
-void besidePlainLoop(Form<T, R> form, std::initializer_list<int> sides) {
-  add(form.name, "mask", sides, [form](benchmark::State& state, int side) {
-    Call call(form, rows, side);
+void besidePlainLoop(Form<T, R> form, std::initializer_list<int> sides, kuviBorderType border = kuvBorderReplicate) {
+  const std::string name = form.name + std::string(border == kuvBorderInMem ? " in memory" : "");
+  add(name, "mask", sides, [=](benchmark::State& state, int side) {
+    Call call(form, rows, side, border);
     PlainLoop plain(form.channels, {side, side});
     compare(state, std::ref(call), std::ref(plain));
     state.SetItemsProcessed(state.iterations() * width * rows);
@@ -169,9 +174,11 @@ const bool table = [] {
   besidePlainLoop(Form{NAMED(kuviFilterBoxBorder_8u_AC4R), kuvDataType8u, 4}, {3, 15});
   besidePlainLoop(Form{NAMED(kuviFilterBoxBorder_16u_C1R), kuvDataType16u, 1}, {3, 15, 201});
   besidePlainLoop(words, {15});
-  besidePlainLoop(floats, {3, 5, 7, 8, 9, 10, 11});
+  besidePlainLoop(floats, {3, 9});
+  besidePlainLoop(floats, {3, 5, 7, 8, 9, 10, 11}, kuvBorderInMem);
   besidePlainLoop(Form{NAMED(kuviFilterBoxBorder_32f_C3R), kuvDataType32f, 3}, {5});
   besidePlainLoop(floatPixels, {5});
+  besidePlainLoop(floatPixels, {5}, kuvBorderInMem);
   besidePlainLoop(Form{NAMED(kuviSumWindow_8u32s_C1R), kuvDataType8u, 1}, {3, 15});
   besidePlainLoop(Form{NAMED(kuviSumWindow_16u32f_C1R), kuvDataType16u, 1}, {15});
   besidePlainLoop(Form{NAMED(kuviSumWindow_32f_C1R), kuvDataType32f, 1}, {5});

@@ -62,11 +62,11 @@ void meansOfIntegers(const Call& call) {
     if (fewColumns == 5) return meansOfFewBytes<L>(call, std::make_integer_sequence<int, 5>{});
     if (fewColumns == 7) return meansOfFewBytes<L>(call, std::make_integer_sequence<int, 7>{});
   }
-  const Mean<T> rounded(call.area(), L::channels == 4 ? MeanRounding::halfUp : MeanRounding::halfAway);
-  const Mean<T> truncated(call.area(), MeanRounding::toZero);
+  using Finish = Mean<T, std::is_signed_v<T> && L::channels == 4>;
+  const Finish rounded(call.area(), Fraction::rounded), truncated(call.area(), Fraction::cut);
   const Rect cut = truncatedPart<T, L>(call);
   const ptrdiff_t width = call.source.size.width, behindCut = cut.x + cut.width;
-  sumIntegers<T, L, Mean<T>>(call, [&](ptrdiff_t y, auto write) {
+  sumIntegers<T, L, Finish>(call, [&](ptrdiff_t y, auto write) {
     if (y < cut.y || y >= cut.y + cut.height) return write(0, width, rounded);
     write(0, cut.x, rounded);
     write(cut.x, cut.width, truncated);

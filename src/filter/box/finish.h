@@ -24,14 +24,11 @@ struct Sum {
   }
 };
 
-enum class MeanRounding {
-  halfAway,
-  halfUp,  // for 16s: on the scale that begins at the lowest value
-  toZero
-};
+enum class Fraction { rounded, cut };
 
-// The sum times the reciprocal of the area, in floats. So a mean that ends in one half exactly may go either way.
-template <class T>
+// The sum times the reciprocal of the area, in floats; so a mean that ends in one half exactly may go either way.
+// Halves are rounded away from zero. With `Lifted`, pixels count from their lowest value for that: halves go upwards.
+template <class T, bool Lifted>
 class Mean {
  public:
   using Result = T;
@@ -40,11 +37,11 @@ class Mean {
   const int32_t lift;  // of each pixel
   const int64_t offset;
 
-  Mean(int64_t area, MeanRounding rounding)
-      : lift(rounding == MeanRounding::halfUp ? -std::numeric_limits<T>::min() : 0),
+  Mean(int64_t area, Fraction fraction)
+      : lift(Lifted && fraction == Fraction::rounded ? -std::numeric_limits<T>::min() : 0),
         offset(lift * area),
         reciprocal(1.0f / static_cast<float>(area)),
-        half(rounding == MeanRounding::toZero ? 0.0f : 0.5f) {}
+        half(fraction == Fraction::rounded ? 0.5f : 0.0f) {}
 
   template <class V>
   auto operator()(const V& sums) const {
@@ -53,9 +50,9 @@ class Mean {
 
  private:
   i32x4 whole(f32x4 mean) const {
-    if constexpr (std::is_unsigned_v<T>) return truncate(mean + half);
-    const u32x4 sign = as<u32x4>(mean) & 0x80000000;
-    return truncate(mean + as<f32x4>(as<u32x4>(splat<f32x4>(half)) | sign)) - lift;
+    if constexpr (Lifted) return truncate(mean + half) - lift;
+    else if constexpr (std::is_unsigned_v<T>) return truncate(mean + half);
+    else return truncate(mean + bySign(mean, splat<f32x4>(half), splat<f32x4>(-half)));
   }
 
   float reciprocal, half;

@@ -2,6 +2,7 @@
 #pragma once
 
 #include <array>
+#include <utility>
 
 #include "filter/box/finish.h"
 #include "frame/map.h"
@@ -28,31 +29,41 @@ std::array<S, Channels> leadingSums(const uint8_t* row, ptrdiff_t pixels, int64_
   return sums;
 }
 
-// A running sum for each channel over a row's elements, four at a time. It may wrap on its way.
+// A running sum for each channel over a row's elements, a register at a time.
+// Each sum is the one four pixels before it plus four terms, so that no register waits for the lanes of another.
+// The lanes have a sign so that the compiler keeps this grouping; no partial sum exceeds a difference of two windows.
 template <int Channels>
 class PrefixSums {
  public:
-  explicit PrefixSums(const std::array<uint32_t, Channels>& start)
-      : before{start[0], start[1 % Channels], start[2 % Channels], start[3 % Channels]} {}
+  explicit PrefixSums(const std::array<int32_t, Channels>& start) {
+    for (int k = 0; k < 4 * distance; ++k) sums[k / 4][k % 4] = start[k % Channels];
+  }
 
-  u32x4 add(u32x4 terms) {
-    if constexpr (Channels < 4) terms += movedUp<Channels>(terms);
-    if constexpr (Channels == 1) terms += movedUp<2>(terms);
-    const u32x4 sums = before + terms;
-    // Each lane goes on from the last element of its channel.
-    if constexpr (Channels == 1) before += (u32x4)_mm_shuffle_epi32((__m128i)terms, _MM_SHUFFLE(3, 3, 3, 3));
-    else if constexpr (Channels == 3) before = (u32x4)_mm_shuffle_epi32((__m128i)sums, _MM_SHUFFLE(1, 3, 2, 1));
-    else before = sums;
-    return sums;
+  i32x4 add(i32x4 terms) {
+    const i32x4 sum = sums[0] + (Channels == 4 ? terms : withThreePixelsBefore(terms));
+    for (int k = 1; k < distance; ++k) sums[k - 1] = sums[k];
+    return sums[distance - 1] = sum;
   }
 
  private:
+  // In registers. Four channels line up with one register, and need only the pixel before.
+  static constexpr int distance = Channels == 3 ? 3 : 1;
+
+  // The elements that lie N before those of v.
   template <int N>
-  static u32x4 movedUp(u32x4 v) {
-    return (u32x4)_mm_slli_si128((__m128i)v, 4 * N);
+  static i32x4 earlier(i32x4 before, i32x4 v) {
+    return (i32x4)_mm_alignr_epi8((__m128i)v, (__m128i)before, 16 - 4 * N);
   }
 
-  u32x4 before;
+  i32x4 withThreePixelsBefore(i32x4 terms) {
+    const i32x4 pairs = terms + earlier<Channels>(lastTerms, terms);
+    const i32x4 earlierPairs = Channels == 1 ? earlier<2>(lastPairs, pairs) : earlier<2>(olderPairs, lastPairs);
+    lastTerms = terms;
+    olderPairs = std::exchange(lastPairs, pairs);
+    return pairs + earlierPairs;
+  }
+
+  i32x4 sums[distance] = {}, lastTerms{}, lastPairs{}, olderPairs{};
 };
 
 }  // namespace detail
@@ -64,24 +75,28 @@ template <class Column, class L, class Finish>
                                     uint8_t* results) {
   using Result = typename Finish::Result;
   constexpr int N = detail::slideBlock;
+  using Block = Lanes<Column, N>;
   detail::PrefixSums<L::channels> running(
-      detail::leadingSums<uint32_t, L::channels, Column>(row, maskWidth - 1, finish.offset));
-  const auto block = [&](const Lanes<Column, N>& firstOfEach, const Lanes<Column, N>& lastOfEach) {
-    const auto window = [&](i32x4 first, i32x4 last) {
-      return as<i32x4>(running.add(as<u32x4>(last) - as<u32x4>(first)) + as<u32x4>(first));
-    };
+      detail::leadingSums<int32_t, L::channels, Column>(row, maskWidth - 1, finish.offset));
+  const auto block = [&](const Block& firstOfEach, const Block& lastOfEach) {
+    const auto window = [&](i32x4 first, i32x4 last) { return running.add(last - first) + first; };
     return finish(eachRegister(window, integers(firstOfEach), integers(lastOfEach)));
   };
 
-  RowReader<Column> first{row}, last{row + L::elements(maskWidth - 1) * sizeof(Column)};
-  RowWriter<Result, L> out{results};
+  const uint8_t *const first = row, *const last = row + L::elements(maskWidth - 1) * sizeof(Column);
   const ptrdiff_t n = L::elements(width), whole = n / N * N, rest = n - whole;
-  for (ptrdiff_t i = 0; i < whole; i += N)
-    out.template store<N>(i, 0, block(first.template load<N>(i, 0), last.template load<N>(i, 0)));
+  for (ptrdiff_t i = 0; i < whole; i += N) {
+    const ptrdiff_t at = i * sizeof(Column);
+    RowWriter<Result, L>{results}.template store<N>(i, 0, block(load<Block>(first + at), load<Block>(last + at)));
+  }
   if (rest == 0) return;
-  const RowReader<Column> restOfFirst{first.p + whole * sizeof(Column)}, restOfLast{last.p + whole * sizeof(Column)};
-  RowWriter<Result, L>{results + whole * sizeof(Result)}.template storeShort<N>(
-      rest, block(restOfFirst.template loadShort<N>(rest), restOfLast.template loadShort<N>(rest)));
+  const auto restOf = [&](const uint8_t* p) {
+    uint8_t filled[sizeof(Block)] = {};
+    std::memcpy(filled, p + whole * sizeof(Column), rest * sizeof(Column));
+    return load<Block>(filled);
+  };
+  RowWriter<Result, L>{results + whole * sizeof(Result)}.template storeShort<N>(rest,
+                                                                                block(restOf(first), restOf(last)));
 }
 
 // Any sums, one after the other.
