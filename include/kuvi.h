@@ -22,6 +22,7 @@
 #include "kuvi/morphology.h"
 #include "kuvi/remap.h"
 #include "kuvi/reorder.h"
+#include "kuvi/resize.h"
 #include "kuvi/similarity.h"
 #include "kuvi/stats.h"
 #include "kuvi/test_images.h"

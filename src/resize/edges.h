@@ -1,0 +1,20 @@
+// The borders of the resizers: one function from a tap's position to the position that is read.
+#pragma once
+
+#include "frame/bordered.h"
+
+namespace kuvi::resize {
+
+// The ends of the source along one axis. By default every tap is read where it lies.
+struct SourceEdges {
+  ptrdiff_t length = 0;
+  int kind = kuvBorderReplicate;
+  bool lowInMemory = true, highInMemory = true;
+
+  ptrdiff_t operator()(ptrdiff_t tap) const {
+    const bool outside = (tap < 0 && !lowInMemory) || (tap >= length && !highInMemory);
+    return outside ? borderPosition(kind, tap, length) : tap;
+  }
+};
+
+}  // namespace kuvi::resize

@@ -1,0 +1,201 @@
+// The passes of the fast mode. Weights are in 16384ths and come in pairs, which the processor multiplies and adds at
+// once. Across, a sum s is kept as the low 16 bits of (s + 128) >> 8: in 64ths of a level. Down, a sum t gives
+// (t + 2^19) >> 20, saturated. Sums are exact, so their order is free.
+#include "resize/fixed_point.h"
+
+#include "resize/floats.h"
+#include "resize/ring.h"
+
+namespace kuvi::resize {
+namespace {
+
+// Taps with one table of weights for each pair of them.
+struct PairedTaps : Taps {
+  ptrdiff_t tableStep;
+
+  PairedTaps(Taps taps, const ResizeAxisSpec& axis) : Taps(taps), tableStep(ptrdiff_t{4} * axis.dstLen) {}
+  const uint8_t* pair(ptrdiff_t position, int k) const { return weights + k * tableStep + position * 4; }
+  i16x8 pairInAllLanes(ptrdiff_t position, int k) const {
+    return as<i16x8>(splat<i32x4>(load<int32_t>(pair(position, k))));
+  }
+};
+
+// --- Across.
+
+// The lower half holds the four sums in 64ths: their second and third bytes.
+inline uint64_t toLine(i32x4 sums) {
+  return as<u64x2>(rearrange<1>(as<u8x16>(sums + 128), [](int k) { return k < 8 ? k / 2 * 4 + k % 2 + 1 : -1; }))[0];
+}
+
+// Element by element and tap by tap, wherever the taps lie.
+template <int C, int N>
+[[gnu::noinline]] void acrossByTap(const uint8_t* row, PairedTaps columns, SourceEdges edges, uint8_t* line) {
+  for (ptrdiff_t x = 0; x < columns.count; ++x) {
+    int32_t sums[C] = {};
+    for (int k = 0; k < N; ++k) {
+      const uint8_t* const tap = row + edges(columns.firstTap(x, N) + k) * C;
+      const int32_t weight = load<int16_t>(columns.pair(x, k / 2) + k % 2 * 2);
+      for (int c = 0; c < C; ++c) sums[c] += weight * tap[c];
+    }
+    for (int c = 0; c < C; ++c) store(line + (x * C + c) * 2, static_cast<int16_t>((sums[c] + 128) >> 8));
+  }
+}
+
+// Taps 2K and 2K + 1 of a pixel whose N taps begin at `first`, side by side for each channel. The load ends with the last
+// tap at the latest.
+template <int C, int N, int K>
+i16x8 pairOfPixels(const uint8_t* first) {
+  constexpr int bytes = std::min(8, N * C), start = std::min(2 * K * C, N * C - bytes);
+  return as<i16x8>(rearrange<1>(loadBytes<bytes>(first + start), [](int k) {
+    const int channel = k / 4, tap = 2 * K + k / 2 % 2;
+    return k % 2 == 0 && channel < C ? tap * C + channel - start : -1;
+  }));
+}
+
+// Several channels: the lanes are those of one column.
+template <int C, int N>
+[[gnu::noinline]] void acrossPixels(const uint8_t* row, PairedTaps columns, uint8_t* line) {
+  const auto column = [&]<int... K>(ptrdiff_t x, std::integer_sequence<int, K...>) {
+    const uint8_t* const first = row + columns.firstTap(x, N) * C;
+    return toLine((multiplyPairs(pairOfPixels<C, N, K>(first), columns.pairInAllLanes(x, K)) + ...));
+  };
+  constexpr std::make_integer_sequence<int, N / 2> pairs;
+  const ptrdiff_t last = columns.count - 1;
+#pragma GCC unroll 4
+  for (ptrdiff_t x = 0; x < last; ++x) store(line + x * 2 * C, column(x, pairs));
+  storeBytes<2 * C>(line + last * 2 * C, column(last, pairs));
+}
+
+// One channel: the lanes are four columns, whose taps all come from one load of 16 bytes. The last four overlap those
+// before them. The shuffles are worked out once for a call; they fit into the half of the ring that 16 bits leave free.
+template <int N>
+class FourColumns {
+ public:
+  static bool suit(const Taps& columns) {
+    if (columns.count < 4 || columns.index(columns.count - 1) - columns.index(0) + N < 16) return false;
+    for (ptrdiff_t x = 3; x < columns.count; ++x)
+      if (columns.index(x) - columns.index(x - 3) + N > 16) return false;
+    return true;
+  }
+
+  FourColumns(const PairedTaps& taps, uint8_t* buffer) : columns(taps) {
+    const ptrdiff_t groups = (columns.count + 3) / 4, lastStart = columns.firstTap(columns.count - 1, N) + N - 16;
+    Carver carver(buffer);
+    shuffles = carver.array<u16x8>(groups * N / 2);
+    starts = carver.array<int32_t>(groups);
+    for (ptrdiff_t g = 0; g < groups; ++g) {
+      const ptrdiff_t x = std::min(4 * g, columns.count - 4);
+      starts[g] = static_cast<int32_t>(std::min(columns.firstTap(x, N), lastStart));
+      // Bytes to 16 bits: the upper index of each lane gives a zero.
+      u16x8 firstPair{};
+      for (int i = 0; i < 8; ++i)
+        firstPair[i] = static_cast<uint16_t>(0x8000 + columns.firstTap(x + i / 2, N) + i % 2 - starts[g]);
+      for (int k = 0; k < N / 2; ++k) shuffles[g * N / 2 + k] = firstPair + splat<u16x8>(2 * k);
+    }
+  }
+
+  [[gnu::noinline]] void operator()(const uint8_t* row, uint8_t* line) const {
+    // A copy, which the stores to `line` can't touch.
+    const FourColumns plan = *this;
+    const ptrdiff_t last = (plan.columns.count - 1) / 4, lastColumn = plan.columns.count - 4;
+#pragma GCC unroll 4
+    for (ptrdiff_t g = 0; g < last; ++g) store(line + g * 8, plan.group(row, g, 4 * g));
+    store(line + lastColumn * 2, plan.group(row, last, lastColumn));
+  }
+
+ private:
+  uint64_t group(const uint8_t* row, ptrdiff_t g, ptrdiff_t x) const {
+    const u8x16 pixels = load<u8x16>(row + starts[g]);
+    i32x4 sums{};
+    for (int k = 0; k < N / 2; ++k) {
+      const i16x8 pairs = as<i16x8>(shuffle(pixels, as<u8x16>(shuffles[g * (N / 2) + k])));
+      sums += multiplyPairs(pairs, load<i16x8>(columns.pair(x, k)));
+    }
+    return toLine(sums);
+  }
+
+  PairedTaps columns;
+  u16x8* shuffles;
+  int32_t* starts;
+};
+
+// --- Down.
+
+// n elements of destination row j.
+template <int N>
+[[gnu::noinline]] void down(Lines<N> lines, const PairedTaps& rows, ptrdiff_t j, ptrdiff_t n, uint8_t* dst) {
+  Wide<i16x8, N / 2> weights;
+  for (int k = 0; k < N / 2; ++k) weights[k] = rows.pairInAllLanes(j, k);
+  const auto eight = [&](ptrdiff_t i) {
+    // Unsigned: with absurd weights the sums wrap.
+    u32x4 low = splat<u32x4>(1 << 19), high = low;
+    for (int k = 0; k < N / 2; ++k) {
+      const auto pairs = interleave(load<u16x8>(lines[2 * k] + i * 2), load<u16x8>(lines[2 * k + 1] + i * 2));
+      low += as<u32x4>(multiplyPairs(as<i16x8>(pairs[0]), weights[k]));
+      high += as<u32x4>(multiplyPairs(as<i16x8>(pairs[1]), weights[k]));
+    }
+    return narrow<i16x8>(as<i32x4>(low) >> 20, as<i32x4>(high) >> 20);
+  };
+  if (n < 16) {
+    const u8x16 bytes = narrow<u8x16>(eight(0), n > 8 ? eight(8) : i16x8{});
+    std::memcpy(dst, &bytes, n);
+    return;
+  }
+  for (ptrdiff_t next = 0; next < n; next += 16) {
+    const ptrdiff_t i = std::min(next, n - 16);
+    store(dst + i, narrow<u8x16>(eight(i), eight(i + 8)));
+  }
+}
+
+// --- The walk.
+
+template <int C, int N>
+LineRing ringFor(const Piece& piece, uint8_t* buffer) {
+  return {buffer, N, piece.columns.count * C * 2};
+}
+
+// across(row, line)
+template <int C, int N, class Across>
+void walk(const Tile& tile, const Piece& piece, uint8_t* buffer, const Across& across) {
+  const PairedTaps rows(piece.rows, tile.spec.axisY);
+  throughRing(rows, tile.edgesY, ringFor<C, N>(piece, buffer), [&](ptrdiff_t y, uint8_t* line) {
+    across(piece.src.row(y), line);
+  }, [&](ptrdiff_t j, auto line) { down<N>(lines<N>(line), rows, j, piece.columns.count * C, piece.dst.row(j)); });
+}
+
+}  // namespace
+
+template <int C, int N>
+void fixedPointZone(const Tile& tile, Rect zone, uint8_t* buffer) {
+  const Piece piece = tile.piece(zone);
+  const PairedTaps columns(piece.columns, tile.spec.axisX);
+  walk<C, N>(tile, piece, buffer,
+             [&](const uint8_t* row, uint8_t* line) { acrossByTap<C, N>(row, columns, tile.edgesX, line); });
+}
+
+template <int C, int N>
+void fixedPointInterior(const Tile& tile, uint8_t* buffer) {
+  const Piece piece = tile.piece(tile.interior());
+  const PairedTaps columns(piece.columns, tile.spec.axisX);
+  if constexpr (C > 1) {
+    walk<C, N>(tile, piece, buffer, [&](const uint8_t* row, uint8_t* line) { acrossPixels<C, N>(row, columns, line); });
+  } else if (FourColumns<N>::suit(columns)) {
+    walk<C, N>(tile, piece, buffer, FourColumns<N>(columns, ringFor<C, N>(piece, buffer).end()));
+  } else {
+    fixedPointZone<C, N>(tile, tile.interior(), buffer);
+  }
+}
+
+#define KUVI_FIXED_POINT(N)                                         \
+  template void fixedPointInterior<1, N>(const Tile&, uint8_t*);    \
+  template void fixedPointInterior<3, N>(const Tile&, uint8_t*);    \
+  template void fixedPointInterior<4, N>(const Tile&, uint8_t*);    \
+  template void fixedPointZone<1, N>(const Tile&, Rect, uint8_t*);  \
+  template void fixedPointZone<3, N>(const Tile&, Rect, uint8_t*);  \
+  template void fixedPointZone<4, N>(const Tile&, Rect, uint8_t*);
+KUVI_FIXED_POINT(2)
+KUVI_FIXED_POINT(4)
+KUVI_FIXED_POINT(6)
+#undef KUVI_FIXED_POINT
+
+}  // namespace kuvi::resize

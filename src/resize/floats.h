@@ -1,0 +1,82 @@
+// Elements of a row as floats, and floats as elements of a row. No load or store passes the elements that it is for.
+#pragma once
+
+#include <algorithm>
+
+#include "frame/rearrange.h"
+#include "frame/to_integer.h"
+
+namespace kuvi::resize {
+
+// K bytes at p in a register, zeros behind them.
+template <int K>
+u8x16 loadBytes(const uint8_t* p) {
+  if constexpr (K == 16) return load<u8x16>(p);
+  else if constexpr (K == 12) return as<u8x16>(loadFirst<3>(p));
+  else if constexpr (K == 8) return as<u8x16>(u64x2{load<uint64_t>(p), 0});
+  else if constexpr (K == 6) return (u8x16)_mm_insert_epi16((__m128i)loadBytes<4>(p), load<int16_t>(p + 4), 2);
+  else if constexpr (K == 4) return as<u8x16>(u32x4{load<uint32_t>(p), 0, 0, 0});
+  else if constexpr (K == 3) return as<u8x16>(u32x4{load<uint16_t>(p) | uint32_t{p[2]} << 16, 0, 0, 0});
+  else if constexpr (K == 2) return as<u8x16>(u32x4{load<uint16_t>(p), 0, 0, 0});
+  else return as<u8x16>(u32x4{*p, 0, 0, 0});
+}
+
+// K elements, up to four; zeros behind them.
+template <class T, int K>
+f32x4 loadFloats(const uint8_t* p) {
+  const __m128i v = (__m128i)loadBytes<K * sizeof(T)>(p);
+  if constexpr (std::is_same_v<T, float>) return (f32x4)v;
+  else if constexpr (std::is_same_v<T, uint8_t>) return toFloat((i32x4)_mm_cvtepu8_epi32(v));
+  else if constexpr (std::is_same_v<T, uint16_t>) return toFloat((i32x4)_mm_cvtepu16_epi32(v));
+  else return toFloat((i32x4)_mm_cvtepi16_epi32(v));
+}
+
+// Two neighbouring elements at each of four addresses, at(0) to at(3): the first ones, and the second ones.
+template <class T, class At>
+[[gnu::always_inline]] inline Wide<f32x4, 2> gatherPairs(At at) {
+  if constexpr (std::is_same_v<T, float>) {
+    const auto two = [&](int i) { return as<f32x4>(f64x2{load<double>(at(i)), load<double>(at(i + 1))}); };
+    const f32x4 low = two(0), high = two(2);
+    return {{__builtin_shufflevector(low, high, 0, 2, 4, 6), __builtin_shufflevector(low, high, 1, 3, 5, 7)}};
+  } else if constexpr (sizeof(T) == 1) {
+    const auto pair = [&](int i) { return load<uint16_t>(at(i)); };
+    const i32x4 v = as<i32x4>(u16x8{pair(0), 0, pair(1), 0, pair(2), 0, pair(3), 0});
+    return {{toFloat(v & 0xFF), toFloat(v >> 8)}};
+  } else {
+    const auto pair = [&](int i) { return load<uint32_t>(at(i)); };
+    const u32x4 v{pair(0), pair(1), pair(2), pair(3)};
+    if constexpr (std::is_signed_v<T>) return {{toFloat(as<i32x4>(v << 16) >> 16), toFloat(as<i32x4>(v) >> 16)}};
+    else return {{toFloat(as<i32x4>(v & 0xFFFF)), toFloat(as<i32x4>(v >> 16))}};
+  }
+}
+
+// The first K bytes of v.
+template <int K, class V>
+void storeBytes(uint8_t* p, const V& v) {
+  std::memcpy(p, &v, K);
+}
+
+// Integers are rounded in the caller's mode and saturated; a NaN gives the lowest value.
+template <class T, int K>
+auto toElements(const Wide<f32x4, K>& v) {
+  if constexpr (std::is_same_v<T, float>) return v;
+  else return Round<T, Rounding::callers, Nan::lowest>()(v);
+}
+
+// Writes n elements; four(k) are those from k on, in floats, and may go beyond a row of less than 16.
+template <class T, class Four>
+[[gnu::always_inline]] inline void writeElements(ptrdiff_t n, uint8_t* dst, Four four) {
+  if (n < 16) {
+    Wide<f32x4, 4> v{};
+    for (int r = 0; 4 * r < n; ++r) v[r] = four(4 * r);
+    const auto elements = toElements<T>(v);
+    std::memcpy(dst, &elements, n * sizeof(T));
+    return;
+  }
+  for (ptrdiff_t next = 0; next < n; next += 16) {
+    const ptrdiff_t k = std::min(next, n - 16);
+    store(dst + k * sizeof(T), toElements<T>(Wide<f32x4, 4>{{four(k), four(k + 4), four(k + 8), four(k + 12)}}));
+  }
+}
+
+}  // namespace kuvi::resize

@@ -1,0 +1,162 @@
+// Linear resize: each pixel is a blend of 2 x 2 source pixels, across and then down.
+#include "resize/exports.h"
+#include "resize/fixed_point.h"
+#include "resize/halve.h"
+#include "resize/interior.h"
+#include "resize/passes.h"
+
+namespace kuvi::resize {
+namespace {
+
+// --- Zones. They are half the factor of enlargement thick, and have arithmetic of their own, element by element.
+
+template <class T>
+struct InFloats {
+  using Number = std::conditional_t<std::is_same_v<T, double>, double, float>;
+
+  static Number fraction(const uint8_t* weights) { return load<Number>(weights); }
+  static Number mix(Number a, Number b, Number f) { return blend(a, b, f); }
+  // The blend of `upper` with the blend of a and b, which is not rounded on its own.
+  static Number mixWithRow(Number upper, Number a, Number b, Number fx, Number fy) {
+    return upper + ((a - upper) + (b - a) * fx) * fy;
+  }
+  static T element(Number v) {
+    if constexpr (std::is_floating_point_v<T>) return v;
+    else return toElements<T>(Wide<f32x4, 4 / sizeof(T)>{{f32x4{v}}})[0];
+  }
+};
+
+// Fast mode: bytes after each axis. Where the whole part is odd, a fraction just below the half goes up, too.
+struct InBytes {
+  using Number = int32_t;
+
+  static Number fraction(const uint8_t* weights) { return load<int16_t>(weights + 2); }
+  static Number mix(Number a, Number b, Number f) {
+    const Number sum = (a << 14) + (b - a) * f;
+    return (sum + (sum >> 14 & 1) + 8192) >> 14;
+  }
+  static Number mixWithRow(Number upper, Number a, Number b, Number fx, Number fy) {
+    return mix(upper, mix(a, b, fx), fy);
+  }
+  static uint8_t element(Number v) { return static_cast<uint8_t>(v); }
+};
+
+// An axis whose two taps are the same replicated pixel is left out, which shows with infinities; but corners do blend
+// across.
+enum class Blend { acrossOnly, downOnly, acrossThenDown, regrouped };
+
+template <class T, class Arithmetic, Blend How>
+void blendZone(const Tile& tile, Rect zone, ptrdiff_t channels) {
+  using Number = typename Arithmetic::Number;
+  const Piece piece = tile.piece(zone);
+  const SourceEdges edgesX = tile.edgesX, edgesY = tile.edgesY;
+  const ptrdiff_t pixelBytes = channels * sizeof(T);
+  for (ptrdiff_t y = 0; y < zone.height; ++y) {
+    const uint8_t* const upper = piece.src.row(edgesY(piece.rows.index(y)));
+    const uint8_t* const lower = piece.src.row(edgesY(piece.rows.index(y) + 1));
+    const Number fy = Arithmetic::fraction(piece.rows.weightsOf(y));
+    for (ptrdiff_t x = 0; x < zone.width; ++x) {
+      const ptrdiff_t left = edgesX(piece.columns.index(x)) * pixelBytes,
+                      right = edgesX(piece.columns.index(x) + 1) * pixelBytes;
+      const Number fx = Arithmetic::fraction(piece.columns.weightsOf(x));
+      for (ptrdiff_t channel = 0; channel < pixelBytes; channel += sizeof(T)) {
+        const auto tap = [channel](const uint8_t* pixel) { return static_cast<Number>(load<T>(pixel + channel)); };
+        const auto acrossRow = [&](const uint8_t* row) {
+          return Arithmetic::mix(tap(row + left), tap(row + right), fx);
+        };
+        Number v;
+        if constexpr (How == Blend::acrossOnly) v = acrossRow(upper);
+        else if constexpr (How == Blend::downOnly) v = Arithmetic::mix(tap(upper + left), tap(lower + left), fy);
+        else if constexpr (How == Blend::acrossThenDown) v = Arithmetic::mix(acrossRow(upper), acrossRow(lower), fy);
+        else v = Arithmetic::mixWithRow(acrossRow(upper), tap(lower + left), tap(lower + right), fx, fy);
+        store(piece.dst.row(y) + x * pixelBytes + channel, Arithmetic::element(v));
+      }
+    }
+  }
+}
+
+template <class T, class Arithmetic>
+void blendZones(const Tile& tile, ptrdiff_t channels) {
+  const bool mirrored = tile.edgesX.kind == kuvBorderMirror;
+  for (Rect zone : tile.rowZones()) {
+    if (mirrored) blendZone<T, Arithmetic, Blend::acrossThenDown>(tile, zone, channels);
+    else blendZone<T, Arithmetic, Blend::acrossOnly>(tile, zone, channels);
+  }
+  for (Rect zone : tile.sideZones()) {
+    const bool rightOf64fC1 = std::is_same_v<T, double> && channels == 1 && zone.x >= tile.interior().x;
+    if (!mirrored) blendZone<T, Arithmetic, Blend::downOnly>(tile, zone, channels);
+    else if (rightOf64fC1) blendZone<T, Arithmetic, Blend::acrossThenDown>(tile, zone, channels);
+    else blendZone<T, Arithmetic, Blend::regrouped>(tile, zone, channels);
+  }
+}
+
+// --- The interior.
+
+template <int C>
+void interiorInDoubles(const Piece piece, uint8_t* buffer) {
+  const ptrdiff_t n = piece.columns.count * C;
+  const auto at = [](const uint8_t* p, ptrdiff_t k) { return load<double>(p + k * 8); };
+  const auto acrossRow = [&](ptrdiff_t y, uint8_t* line) {
+    for (ptrdiff_t x = 0; x < piece.columns.count; ++x) {
+      const auto taps = load<std::array<double, 2 * C>>(piece.src.row(y) + piece.columns.index(x) * C * 8);
+      const double fraction = at(piece.columns.weights, x);
+      for (int c = 0; c < C; ++c) store(line + (x * C + c) * 8, blend(taps[c], taps[C + c], fraction));
+    }
+  };
+  const auto downLines = [&](ptrdiff_t j, auto line) {
+    const Lines<2> taps = lines<2>(line);
+    const double fraction = at(piece.rows.weights, j);
+    uint8_t* const row = piece.dst.row(j);
+    for (ptrdiff_t k = 0; k < n; ++k) store(row + k * 8, blend(at(taps[0], k), at(taps[1], k), fraction));
+  };
+  throughRing(piece.rows, SourceEdges{}, LineRing(buffer, 2, n * 8), acrossRow, downLines);
+}
+
+template <class T, int C>
+void accurateInterior(const Tile& tile, uint8_t* buffer) {
+  const Piece piece = tile.piece(tile.interior());
+  if constexpr (std::is_same_v<T, double>) return interiorInDoubles<C>(piece, buffer);
+  else {
+    if constexpr (sizeof(T) == 2) {
+      if (tile.spec.axisX.ratio() == 2 && tile.spec.axisY.ratio() == 2 && tile.edgesX.kind != kuvBorderMirror) {
+        const uint8_t* const first = piece.src.row(piece.rows.index(0)) + piece.columns.index(0) * C * 2;
+        return halve<T, C>({first, piece.src.step}, piece.target<T>(), tile.place.size());
+      }
+    }
+    resizeInterior<T, C, 2>(piece.source<T>(), piece.target<T>(), piece.columns, piece.rows, buffer);
+  }
+}
+
+// One pixel outside, the mirror that repeats the edge is the replicated border. Bits above the sides' get lost with it.
+kuvStatus settleBorder(Call& call) {
+  if (call.specId == specId_L) return borderAmong<kuvBorderReplicate>(call.border);
+  if (kindOf(call.border) == kuvBorderMirrorEdge) call.border = sidesInMemory(call.border) | kuvBorderReplicate;
+  return borderAmong<kuvBorderReplicate, kuvBorderMirror>(call.border);
+}
+
+template <class T, int C>
+kuvStatus linear(Call call) {
+  if (kuvStatus error = settleBorder(call)) return error;
+  if (kuvStatus error = checkPlainCall(call, dataTypeOf<T>, kuvInterpLinear)) return error;
+  const Tile tile(call, C * sizeof(T));
+  if (sizeof(T) == 1 && tile.spec.mode == kuvResizeModeFast) {
+    if (!tile.interior().empty()) fixedPointInterior<C, 2>(tile, call.pBuffer);
+    blendZones<uint8_t, InBytes>(tile, C);
+  } else {
+    if (!tile.interior().empty()) accurateInterior<T, C>(tile, call.pBuffer);
+    blendZones<T, InFloats<T>>(tile, C);
+  }
+  return trimWarning(tile.spec, call.size);
+}
+
+}  // namespace
+}  // namespace kuvi::resize
+
+using namespace kuvi;
+using namespace kuvi::resize;
+
+KUVI_RESIZE_CALLS(kuviResizeLinear, linear, 8u)
+KUVI_RESIZE_CALLS(kuviResizeLinear, linear, 16u)
+KUVI_RESIZE_CALLS(kuviResizeLinear, linear, 16s)
+KUVI_RESIZE_CALLS(kuviResizeLinear, linear, 32f)
+KUVI_RESIZE_CALLS(kuviResizeLinear, linear, 64f)

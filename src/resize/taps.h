@@ -1,0 +1,31 @@
+// Where the pixels of a destination come from, along one axis. Offered to other families, with interior.h.
+#pragma once
+
+#include <cstddef>
+#include <cstdint>
+
+#include "frame/vec.h"
+
+namespace kuvi::resize {
+
+// The taps of `count` neighbouring destination columns, or rows. Each has an index: the source pixel at or before its
+// sample point. Of n taps the first is pixel index - n / 2 + 1. The tables need no alignment.
+struct Taps {
+  const uint8_t* indices;  // int32_t, in pixels
+  const uint8_t* weights;
+  ptrdiff_t weightStep;  // bytes from one position's weights to the next one's
+  ptrdiff_t count;
+
+  Taps(const void* indexTable, const void* weightTable, ptrdiff_t bytesPerPosition, ptrdiff_t positions)
+      : indices(static_cast<const uint8_t*>(indexTable)),
+        weights(static_cast<const uint8_t*>(weightTable)),
+        weightStep(bytesPerPosition),
+        count(positions) {}
+
+  ptrdiff_t index(ptrdiff_t i) const { return load<int32_t>(indices + i * 4); }
+  ptrdiff_t firstTap(ptrdiff_t i, ptrdiff_t taps) const { return index(i) - taps / 2 + 1; }
+  const uint8_t* weightsOf(ptrdiff_t i) const { return weights + i * weightStep; }
+  Taps part(ptrdiff_t first, ptrdiff_t n) const { return {indices + first * 4, weightsOf(first), weightStep, n}; }
+};
+
+}  // namespace kuvi::resize
