@@ -10,6 +10,7 @@
 #include "kuvi/convert.h"
 #include "kuvi/core.h"
 #include "kuvi/extrema.h"
+#include "kuvi/filter.h"
 #include "kuvi/fixed_filters.h"
 #include "kuvi/fourier.h"
 #include "kuvi/geometry.h"

@@ -1,0 +1,120 @@
+// Kernels of floats on 32f. In wide parts up to eight products of a kernel row join the sum at once, in a grouping
+// that depends on their number and on the layout.
+#include <utility>
+
+#include "filter/general/products.h"
+#include "filter/general/spec.h"
+
+namespace kuvi::general {
+namespace {
+
+// --- The groupings: the sum `d` with the products p(0) to p(N - 1) added.
+
+template <int N>
+auto addGroup(C1, auto d, auto p) {
+  const auto four = [&] { return (p(0) + p(3)) + (p(1) + p(2)); };
+  if constexpr (N == 1) return d + p(0);
+  if constexpr (N == 2) return (d + p(0)) + p(1);
+  if constexpr (N == 3) return (d + p(0)) + (p(1) + p(2));
+  if constexpr (N == 4) return d + four();
+  if constexpr (N == 5) return (d + p(4)) + four();
+  if constexpr (N == 6) return d + ((four() + p(4)) + p(5));
+  if constexpr (N == 7) return (d + p(6)) + ((four() + p(4)) + p(5));
+  if constexpr (N == 8) return ((d + p(7)) + p(6)) + ((four() + p(4)) + p(5));
+}
+
+template <int N>
+auto addGroup(C3, auto d, auto p) {
+  const auto four = [&] { return ((d + p(0)) + p(3)) + (p(1) + p(2)); };
+  if constexpr (N <= 3) return addGroup<N>(C1(), d, p);
+  if constexpr (N == 4) return four();
+  if constexpr (N == 5) return (((d + p(0)) + p(4)) + p(3)) + (p(1) + p(2));
+  if constexpr (N == 6) return (four() + p(4)) + p(5);
+  if constexpr (N == 7) return ((four() + p(4)) + p(5)) + p(6);
+  if constexpr (N == 8) return ((four() + p(4)) + p(5)) + (p(6) + p(7));
+}
+
+template <int N>
+auto addGroup(C4, auto d, auto p) {
+  const auto four = [&] { return d + ((p(0) + p(1)) + (p(2) + p(3))); };
+  if constexpr (N <= 2) return addGroup<N>(C1(), d, p);
+  if constexpr (N == 3) return ((d + p(0)) + p(1)) + p(2);
+  if constexpr (N == 4) return ((d + p(0)) + p(1)) + (p(2) + p(3));
+  if constexpr (N == 5) return four() + p(4);
+  if constexpr (N == 6) return four() + (p(4) + p(5));
+  if constexpr (N == 7) return (four() + p(6)) + (p(4) + p(5));
+  if constexpr (N == 8) return ((four() + p(7)) + p(6)) + (p(4) + p(5));
+}
+
+// The last pixel of a part of three channels and odd width: a group is added up before it joins the sum.
+struct LastOfOddC3 : C3 {};
+
+template <int N>
+float addGroup(LastOfOddC3, float d, auto p) {
+  return d + addGroup<N>(C3(), -0.0f, p);
+}
+
+// --- The sums of wide parts: first the groups of eight of all kernel rows, then the `Rest` columns of all rows.
+
+template <class L, int Rest>
+struct GroupedSums {
+  static constexpr bool single = std::is_same_v<L, LastOfOddC3>;
+  static constexpr int longBlock = single ? 1 : 32, shortBlock = single ? 1 : 16;
+  Window window;
+  const f32x4* taps;
+
+  template <int N>
+  Values<float, N> at(const uint8_t* first) const {
+    auto sum = Products<float, N, const f32x4*>::all(-0.0f);
+    const ptrdiff_t width = window.size.width, eights = width - Rest;
+    if (eights > 0)
+      for (ptrdiff_t row = 0; row < window.size.height; ++row)
+        for (ptrdiff_t column = 0; column < eights; column += 8)
+          add<8>(sum, first + window.offset(row, column), taps + row * width + column);
+    if constexpr (Rest > 0)
+      for (ptrdiff_t row = 0; row < window.size.height; ++row)
+        add<Rest>(sum, first + window.offset(row, eights), taps + row * width + eights);
+    return sum;
+  }
+
+ private:
+  static constexpr int pixelBytes = L::channels * sizeof(float);
+
+  template <int Count>
+  static void add(float& sum, const uint8_t* src, const f32x4* tap) {
+    sum = addGroup<Count>(L(), sum, [=](int q) { return load<float>(src + q * pixelBytes) * tap[q][0]; });
+  }
+  // Register by register, so that the taps and a group's products fit beside the sums.
+  template <int Count, int K>
+  static void add(Wide<f32x4, K>& sum, const uint8_t* src, const f32x4* tap) {
+#pragma GCC unroll 8
+    for (int k = 0; k < K; ++k)
+      sum[k] = addGroup<Count>(L(), sum[k], [=](int q) { return load<f32x4>(src + 16 * k + q * pixelBytes) * tap[q]; });
+  }
+};
+
+template <class L, int Rest = 0>
+void filterWide(const Spec& spec, const Part<float>& part) {
+  if (spec.kernelSize.width % 8 == Rest)
+    filterPart(part, GroupedSums<L, Rest>{part.window(spec.kernelSize), spec.taps<f32x4>()});
+  else if constexpr (Rest < 7) filterWide<L, Rest + 1>(spec, part);
+}
+
+template <class Order>
+void filterNarrow(const Spec& spec, const Part<float>& part, Order order) {
+  filterPart(part, orderedSums(part, spec.kernelSize, spec.taps<f32x4>(), order));
+}
+
+}  // namespace
+
+void applyFloats(const Spec& spec, const Part<float>& part) {
+  const ptrdiff_t spare = part.pixels() - spec.kernelSize.width;
+  if (part.channels == 1) return spare > 8 ? filterWide<C1>(spec, part) : filterNarrow(spec, part, OddColumnsApart());
+  if (part.channels == 4) return spare > 0 ? filterWide<C4>(spec, part) : filterNarrow(spec, part, InTurn());
+  if (spare <= 0) return filterNarrow(spec, part, OddColumnsApart());
+  if (part.pixels() % 2 == 0) return filterWide<C3>(spec, part);
+  filterWide<C3>(spec, part.allButLast(3));
+  filterWide<LastOfOddC3>(spec, part.last(3));
+}
+
+}  // namespace kuvi::general

@@ -1,0 +1,99 @@
+// A part of the general filter's region, and the walk over its results.
+//
+// A run cuts its region into bands along the edges and an interior. How a result is rounded and in which order its
+// products are added depends on the width of the part that holds it, and on its place there.
+#pragma once
+
+#include <algorithm>
+
+#include "frame/image.h"
+
+namespace kuvi::general {
+
+// How the source elements of one result lie in memory, from the top left one.
+struct Window {
+  Size size;
+  ptrdiff_t step, pixelBytes;
+
+  ptrdiff_t offset(ptrdiff_t row, ptrdiff_t column) const { return row * step + column * pixelBytes; }
+};
+
+// Results from elements of type In. The channels of a pixel are neighbouring results like any others.
+template <class In, class Out = In>
+struct Part {
+  const uint8_t* src;  // where the first window begins
+  ptrdiff_t srcStep;
+  uint8_t* dst;
+  ptrdiff_t dstStep;
+  Size size;  // in elements
+  int channels;
+
+  ptrdiff_t pixels() const { return size.width / channels; }
+  Window window(Size kernelSize) const { return {kernelSize, srcStep, channels * ptrdiff_t{sizeof(In)}}; }
+
+  Part columns(ptrdiff_t first, ptrdiff_t count) const {
+    return {src + first * sizeof(In), srcStep, dst + first * sizeof(Out), dstStep, {count, size.height}, channels};
+  }
+  Part rows(ptrdiff_t first, ptrdiff_t count) const {
+    return {src + first * srcStep, srcStep, dst + first * dstStep, dstStep, {size.width, count}, channels};
+  }
+  Part allButLast(ptrdiff_t count) const { return columns(0, size.width - count); }
+  Part last(ptrdiff_t count) const { return columns(size.width - count, count); }
+};
+
+// N neighbouring values: registers, or a single one as it is.
+template <class T, int N>
+using Values = std::conditional_t<N == 1, T, Lanes<T, N>>;
+
+// Computes a row of n results. `results.at<N>(window)` gives N of them, where N is `longBlock`, `shortBlock` or 1.
+// Long blocks keep the processor busy; short ones end the row, the last of them overlapping the one before.
+template <class In, class Out, class Results>
+[[gnu::flatten, gnu::noinline]] void filterRow(const Results& shared, const uint8_t* src, uint8_t* dst, ptrdiff_t n) {
+  constexpr int longBlock = Results::longBlock, shortBlock = Results::shortBlock;
+  const Results results = shared;  // out of reach of the stores
+  const auto compute = [&]<int N>(ptrdiff_t i) {
+    store<Values<Out, N>>(dst + i * sizeof(Out), results.template at<N>(src + i * sizeof(In)));
+  };
+  ptrdiff_t i = 0;
+  if (shortBlock > 1 && n < shortBlock) {
+    for (; i < n; ++i) compute.template operator()<1>(i);
+    return;
+  }
+  if constexpr (longBlock > shortBlock)
+    for (; i + longBlock <= n; i += longBlock) compute.template operator()<longBlock>(i);
+  for (; i < n; i += shortBlock) compute.template operator()<shortBlock>(std::min(i, n - shortBlock));
+}
+
+// Computes a part. The bands at the left and right edges are too narrow for a block, but their sources lie end to end:
+// many of their rows are computed as one, and what falls between them is dropped.
+template <class In, class Out, class Results>
+void filterPart(const Part<In, Out>& part, const Results& results) {
+  constexpr ptrdiff_t room = 1024;
+  const ptrdiff_t n = part.size.width, height = part.size.height;
+  const ptrdiff_t pitch = n + (results.window.size.width - 1) * part.channels;
+  const bool joined = part.srcStep == pitch * ptrdiff_t{sizeof(In)};
+  if (n >= Results::shortBlock || !joined || pitch > std::min(8 * n, room)) {
+    for (ptrdiff_t y = 0; y < height; ++y)
+      filterRow<In, Out>(results, part.src + y * part.srcStep, part.dst + y * part.dstStep, n);
+    return;
+  }
+  uint8_t longRow[room * sizeof(Out)];
+  for (ptrdiff_t top = 0; top < height; top += room / pitch) {
+    const Part<In, Out> some = part.rows(top, std::min(room / pitch, height - top));
+    filterRow<In, Out>(results, some.src, longRow, (some.size.height - 1) * pitch + n);
+    for (ptrdiff_t y = 0; y < some.size.height; ++y)
+      std::memcpy(some.dst + y * some.dstStep, longRow + y * pitch * sizeof(Out), n * sizeof(Out));
+  }
+}
+
+// --- The arithmetic for each kind of kernel.
+
+struct Spec;
+
+template <class T> void applyIntegers(const Spec& spec, const Part<T>& part);          // 8u, 16s
+template <class T> void applyFloatsToIntegers(const Spec& spec, const Part<T>& part);  // 8u, 16u, 16s
+void applyFloats(const Spec& spec, const Part<float>& part);
+// The first element of a window meets the last tap.
+void applyDoubles(const double* taps, Size kernelSize, const Part<double>& part);
+
+}  // namespace kuvi::general
