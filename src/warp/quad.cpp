@@ -60,8 +60,12 @@ Affine affineFromQuadRect(const Bounds& rect, const Quad& quad) {
 }
 
 std::optional<Affine> affineInverse(const Affine& map) {
+  if (std::abs(map.determinant()) < std::numeric_limits<double>::epsilon()) return std::nullopt;
+  return affineInverseUntested(map);
+}
+
+Affine affineInverseUntested(const Affine& map) {
   const double d = map.determinant();
-  if (std::abs(d) < std::numeric_limits<double>::epsilon()) return std::nullopt;
   const auto& a = map.c;
   return Affine{{{a[1][1] / d, -a[0][1] / d, (a[0][1] * a[1][2] - a[1][1] * a[0][2]) / d},
                  {-a[1][0] / d, a[0][0] / d, (a[1][0] * a[0][2] - a[0][0] * a[1][2]) / d}}};

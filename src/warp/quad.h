@@ -27,6 +27,7 @@ struct Box {
   int64_t height() const { return y1 - y0 + 1; }
   bool empty() const { return x0 > x1 || y0 > y1; }
   bool holds(int64_t x, int64_t y) const { return x >= x0 && x <= x1 && y >= y0 && y <= y1; }
+  bool operator==(const Box&) const = default;
 };
 
 // All pixels of an image; the size is any structure with a width and a height.
@@ -138,8 +139,9 @@ Bounds quadBound(const Quad& quad);
 Affine affineFromRectQuad(const Bounds& rect, const Quad& quad);
 Affine affineFromQuadRect(const Bounds& rect, const Quad& quad);
 
-// None where the determinant is below 2^-52.
+// None where the determinant is below 2^-52; the second divides by any.
 std::optional<Affine> affineInverse(const Affine& map);
+Affine affineInverseUntested(const Affine& map);
 
 // The adjugate: the inverse but for a factor, which cancels when a point is mapped.
 Perspective perspectiveInverse(const Perspective& map);
