@@ -14,7 +14,9 @@
 #include "kuvi/fixed_filters.h"
 #include "kuvi/fourier.h"
 #include "kuvi/geometry.h"
+#include "kuvi/gradient.h"
 #include "kuvi/histogram.h"
+#include "kuvi/hog.h"
 #include "kuvi/logic.h"
 #include "kuvi/lut.h"
 #include "kuvi/math.h"
@@ -27,5 +29,6 @@
 #include "kuvi/similarity.h"
 #include "kuvi/stats.h"
 #include "kuvi/test_images.h"
+#include "kuvi/vision.h"
 
 #endif

@@ -1,0 +1,56 @@
+// What the two adaptive thresholds share: their arguments, the checks of a mask, and the cases without a mean.
+#pragma once
+
+#include "frame/block.h"
+#include "frame/bordered.h"
+#include "kuvi/core.h"
+#include "kuvi/vision.h"
+
+namespace kuvi {
+
+// One call. The mean is that of a square of `side` pixels, an odd number.
+struct AdaptiveThreshold {
+  Source<uint8_t> src;
+  Target<uint8_t> dst;
+  kuviSize size;
+  ptrdiff_t side;
+  float delta;
+  uint8_t valGT, valLE;
+  kuviBorderType borderType;
+  uint8_t borderValue;
+
+  InPlace inPlace() const { return InPlace{src.data == dst.data && src.step == dst.step}; }
+  BorderedSource bordered() const { return {src, size, Reach::around(side / 2), borderType, &borderValue}; }
+
+  // Fills the destination if no pixel could change the answer, and tells whether it did.
+  bool settledByFill() const {
+    if (side > 1 && delta > -255 && delta <= 255) return false;
+    kuviSet_8u_C1R(delta > 0 ? valGT : valLE, dst.data, static_cast<int32_t>(dst.step), size);
+    return true;
+  }
+};
+
+// The results of 16 pixels from their comparisons.
+class Verdict {
+ public:
+  explicit Verdict(const AdaptiveThreshold& call) : valGT(splat<u8x16>(call.valGT)), valLE(splat<u8x16>(call.valLE)) {}
+  u8x16 operator()(const Wide<i32x4, 4>& greater) const {
+    const i8x16 bytes = narrow<i8x16>(narrow<i16x8>(greater[0], greater[1]), narrow<i16x8>(greater[2], greater[3]));
+    return bytes < 0 ? valGT : valLE;
+  }
+
+ private:
+  u8x16 valGT, valLE;
+};
+
+inline kuvStatus oddSquare(kuviSize mask) {
+  return mask.width == mask.height && mask.width >= 1 && mask.width % 2 == 1 ? kuvStatusOk : kuvStatusBadMaskSize;
+}
+
+// The checks of the queries and of Init, after their pointers.
+inline kuvStatus adaptiveSetup(kuviSize roiSize, kuviSize maskSize, kuviDataType dataType, int32_t nChannel) {
+  return firstError(size(roiSize), oddSquare(maskSize), dataTypeAmong<uint8_t>(dataType),
+                    nChannel == 1 ? kuvStatusOk : kuvStatusBadChannelCount);
+}
+
+}  // namespace kuvi

@@ -1,0 +1,208 @@
+// Gradients: both derivatives of a piece of a row, then its magnitudes and angles while it is in the cache.
+#include "kuvi/gradient.h"
+
+#include "filter/fixed/separable.h"
+#include "frame/block.h"
+#include "frame/steps_aligned.h"
+#include "vision/polar.h"
+
+namespace kuvi {
+namespace {
+
+// --- The operators.
+
+template <class Smooth, class AcrossForGx, class DownForGy>
+struct Operator {
+  using Gx = Separable<AcrossForGx, Smooth>;
+  using Gy = Separable<Smooth, DownForGy>;
+};
+using Prewitt3 = Operator<Taps<1, 1, 1>, Taps<1, 0, -1>, Taps<-1, 0, 1>>;
+using Scharr3 = Operator<Taps<3, 10, 3>, Taps<-1, 0, 1>, Taps<-1, 0, 1>>;
+using Sobel3 = Operator<Taps<1, 2, 1>, Taps<1, 0, -1>, Taps<-1, 0, 1>>;
+using Sobel5 = Operator<Taps<1, 4, 6, 4, 1>, Taps<1, 2, 0, -2, -1>, Taps<-1, -2, 0, 2, 1>>;
+
+// The type of the derivatives and magnitudes of a source. Those of integers are exact in it.
+template <class T>
+using DerivativeOf = std::conditional_t<std::is_same_v<T, uint8_t>, int16_t, float>;
+
+// 16u pixels less 32768, which makes them 16s and changes no derivative.
+template <class At>
+struct Signed {
+  using Element = int16_t;
+  At at;
+  i16x8 operator()(int dx, int dy) const { return as<i16x8>(at(dx, dy) ^ 0x8000); }
+};
+
+// One derivative of every channel of `count` pixels.
+template <class Mask, class T, class L>
+void derive(ptrdiff_t count, const WindowRows& rows, uint8_t* dst) {
+  const auto op = []<class At>(const At& at) {
+    if constexpr (std::is_same_v<T, uint16_t>) return floats(Mask{}(Signed<At>{at}));
+    else if constexpr (std::is_same_v<T, int16_t>) return floats(Mask{}(at));
+    else return Mask{}(at);
+  };
+  mapWindowRow<T, Mask::side, Mask::side>(count, op, RowWriter<DerivativeOf<T>, L>{dst}, rows);
+}
+
+// An operator for one kind of source.
+struct Kernels {
+  ptrdiff_t radius;
+  void (*gx)(ptrdiff_t count, const WindowRows& rows, uint8_t* dst);
+  void (*gy)(ptrdiff_t count, const WindowRows& rows, uint8_t* dst);
+};
+template <class Op, class T, class L>
+constexpr Kernels kernels = {Op::Gx::side / 2, derive<typename Op::Gx, T, L>, derive<typename Op::Gy, T, L>};
+
+// The kernels for a mask size; null if the operator has no such mask.
+template <class T, class L>
+const Kernels* prewitt(kuviMaskSize mask) {
+  return mask == kuvMaskSize3x3 ? &kernels<Prewitt3, T, L> : nullptr;
+}
+template <class T, class L>
+const Kernels* scharr(kuviMaskSize mask) {
+  return mask == kuvMaskSize3x3 ? &kernels<Scharr3, T, L> : nullptr;
+}
+template <class T, class L>
+const Kernels* sobel(kuviMaskSize mask) {
+  return mask == kuvMaskSize3x3 ? &kernels<Sobel3, T, L> : mask == kuvMaskSize5x5 ? &kernels<Sobel5, T, L> : nullptr;
+}
+
+// --- The walk.
+
+// An image that the caller may not want.
+template <class E>
+struct Output : Target<E> {
+  using Target<E>::Target;
+  explicit operator bool() const { return this->data != nullptr; }
+  uint8_t* at(ptrdiff_t x, ptrdiff_t y) const { return this->row(y) + x * sizeof(E); }
+  kuvStatus check() const { return *this ? firstError(steps(this->step), stepsAligned<E>(this->step)) : kuvStatusOk; }
+};
+
+template <class D>
+struct Outputs {
+  Output<D> gx, gy, magnitude;
+  Output<float> angle;
+  kuviNormKind norm;
+};
+
+template <class D, int C>
+void computeGradients(const BorderedSource& source, const Kernels& op, const Outputs<D>& out, uint8_t* buffer) {
+  constexpr ptrdiff_t longest = 8192 / (C * 16) * (16 / sizeof(D));  // whole registers of pixels in 8 KB
+  alignas(64) uint8_t gxScratch[longest * C * sizeof(D)] = {}, gyScratch[sizeof gxScratch] = {};
+
+  const auto piece = [&](const WindowRows& rows, ptrdiff_t x, ptrdiff_t y, ptrdiff_t count) {
+    uint8_t* const gx = C == 1 && out.gx ? out.gx.at(x, y) : gxScratch;
+    uint8_t* const gy = C == 1 && out.gy ? out.gy.at(x, y) : gyScratch;
+    op.gx(count, rows, gx);
+    op.gy(count, rows, gy);
+    if constexpr (C == 3) {
+      keepStrongestChannel<D>(count, gx, gy);
+      if (out.gx) std::memcpy(out.gx.at(x, y), gx, count * sizeof(D));
+      if (out.gy) std::memcpy(out.gy.at(x, y), gy, count * sizeof(D));
+    }
+    if (out.magnitude) magnitudes<D>(count, out.norm, gx, gy, out.magnitude.at(x, y));
+    if (out.angle) angles<D>(count, gx, gy, out.angle.at(x, y));
+  };
+  eachWindowRow(source, buffer, InPlace::no, [&](const WindowRows& rows, ptrdiff_t x, ptrdiff_t y, ptrdiff_t count) {
+    eachPiece(count, longest, [&](ptrdiff_t first, ptrdiff_t length) {
+      WindowRows ofPiece = rows;
+      ofPiece.base += first * source.pixelBytes;
+      piece(ofPiece, x + first, y, length);
+    });
+  });
+}
+
+// --- The calls.
+
+kuvStatus normKind(kuviNormKind norm) {
+  return norm == kuvNormL1 || norm == kuvNormL2 ? kuvStatusOk : kuvStatusBadArgument;
+}
+kuvStatus maskSize3or5(kuviMaskSize mask) {
+  return mask == kuvMaskSize3x3 || mask == kuvMaskSize5x5 ? kuvStatusOk : kuvStatusBadMaskSize;
+}
+
+template <class T, class L>
+kuvStatus gradients(const Kernels* op, Source<T, L> src, const Outputs<DerivativeOf<T>>& out, Size roiSize,
+                    kuviBorderType borderType, const T* pBorderValue, uint8_t* pBuffer) {
+  if (kuvStatus error = firstError(borderWithMirror(borderType), pointers(src.data), steps(src.step),
+                                   stepsAligned<T>(src.step), pointers(pBuffer), out.gx.check(), out.gy.check(),
+                                   out.magnitude.check(), out.magnitude ? normKind(out.norm) : kuvStatusOk,
+                                   out.angle.check(), size(roiSize), pointers(pBorderValue),
+                                   op ? kuvStatusOk : kuvStatusBadMaskSize))
+    return error;
+  const BorderedSource source(src, roiSize, Reach::around(op->radius), borderType, pBorderValue);
+  computeGradients<DerivativeOf<T>, L::channels>(source, *op, out, pBuffer);
+  return kuvStatusOk;
+}
+
+template <class T, class D>
+kuvStatus sobelMagnitude(const T* pSrc, ptrdiff_t srcStep, D* pDst, ptrdiff_t dstStep, Size roiSize, kuviMaskSize mask,
+                         kuviNormKind norm, kuviBorderType borderType, T borderValue, uint8_t* pBuffer) {
+  if (kuvStatus error = firstError(pointers(pSrc, pDst, pBuffer), size(roiSize), stepsAligned<T>(srcStep),
+                                   stepsAligned<D>(dstStep), maskSize3or5(mask), normKind(norm),
+                                   borderWithoutMirror(borderType)))
+    return error;
+  const Outputs<D> out = {{nullptr, 0}, {nullptr, 0}, {pDst, dstStep}, {nullptr, 0}, norm};
+  return gradients(sobel<T, C1>(mask), Source<T>(pSrc, srcStep), out, roiSize, borderType, &borderValue, pBuffer);
+}
+
+// The first term holds as many bordered rows as the mask has; callers count on the sum.
+ByteCount bufferBytes(Size size, ptrdiff_t radius, kuviDataType type, int32_t channels) {
+  const auto [shorter, longer] = std::minmax(size.width, size.height);
+  const ptrdiff_t rows = shorter < 4 * radius ? shorter + 2 * radius : 3 * radius;
+  const ptrdiff_t derivativeBytes = type == kuvDataType8u ? sizeof(int16_t) : sizeof(float);
+  return channels * (longer + 2 * radius) * rows * elementBytes(type) + 2 * size.width * derivativeBytes;
+}
+
+}  // namespace
+}  // namespace kuvi
+
+using namespace kuvi;
+
+kuvStatus kuviGradientVectorGetBufferSize(kuviSize roiSize, kuviMaskSize maskSize, kuviDataType dataType,
+                                          int32_t numChannels, int32_t* pBufferSize) {
+  if (kuvStatus error = firstError(pointers(pBufferSize), size(roiSize), maskSize3or5(maskSize),
+                                   dataTypeAmong<uint8_t, uint16_t, int16_t, float>(dataType),
+                                   numChannels == 1 || numChannels == 3 ? kuvStatusOk : kuvStatusBadChannelCount))
+    return error;
+  return report(bufferBytes(roiSize, maskSize == kuvMaskSize3x3 ? 1 : 2, dataType, numChannels), pBufferSize);
+}
+
+kuvStatus kuviFilterSobelGetBufferSize(kuviSize roiSize, kuviMaskSize maskSize, kuviNormKind normType,
+                                       kuviDataType srcDataType, kuviDataType dstDataType, int32_t numChannels,
+                                       int32_t* pBufferSize) {
+  const kuvStatus types = srcDataType == kuvDataType8u
+                              ? dataTypeAmong<int16_t>(dstDataType)
+                              : firstError(dataTypeAmong<uint16_t, int16_t, float>(srcDataType),
+                                           dataTypeAmong<float>(dstDataType));
+  if (kuvStatus error = firstError(maskSize3or5(maskSize), normKind(normType), types,
+                                   numChannels == 1 ? kuvStatusOk : kuvStatusBadChannelCount))
+    return error;
+  return kuviGradientVectorGetBufferSize(roiSize, maskSize, srcDataType, 1, pBufferSize);
+}
+
+#define KUVI_GRADIENT(NAME, OPERATOR, T, D, LAYOUT, VALUE, POINTER) \
+  kuvStatus kuviGradientVector##NAME(const px_##T* pSrc, int32_t srcStep, px_##D* pGx, int32_t gxStep, px_##D* pGy, \
+      int32_t gyStep, px_##D* pMag, int32_t magStep, float* pAngle, int32_t angleStep, kuviSize roiSize, \
+      kuviMaskSize maskSize, kuviNormKind normType, kuviBorderType borderType, VALUE, uint8_t* pBuffer) { \
+    return gradients(OPERATOR<px_##T, LAYOUT>(maskSize), Source<px_##T, LAYOUT>(pSrc, srcStep), \
+        {{pGx, gxStep}, {pGy, gyStep}, {pMag, magStep}, {pAngle, angleStep}, normType}, roiSize, borderType, POINTER, pBuffer); \
+  }
+#define KUVI_LAYOUTS(NAME, OPERATOR, T, D) \
+  KUVI_GRADIENT(NAME##_C1R, OPERATOR, T, D, C1, px_##T borderValue, &borderValue) \
+  KUVI_GRADIENT(NAME##_C3C1R, OPERATOR, T, D, C3, const px_##T pBorderValue[3], pBorderValue)
+#define KUVI_GRADIENTS(TYPES, T, D) \
+  KUVI_LAYOUTS(Prewitt_##TYPES, prewitt, T, D) \
+  KUVI_LAYOUTS(Scharr_##TYPES, scharr, T, D) \
+  KUVI_LAYOUTS(Sobel_##TYPES, sobel, T, D) \
+  kuvStatus kuviFilterSobel_##TYPES##_C1R(const px_##T* pSrc, int32_t srcStep, px_##D* pDst, int32_t dstStep, kuviSize roiSize, \
+      kuviMaskSize maskSize, kuviNormKind normType, kuviBorderType borderType, px_##T borderValue, uint8_t* pBuffer) { \
+    return sobelMagnitude(pSrc, srcStep, pDst, dstStep, roiSize, maskSize, normType, borderType, borderValue, pBuffer); \
+  }
+KUVI_GRADIENTS(8u16s, 8u, 16s)
+KUVI_GRADIENTS(16u32f, 16u, 32f)
+KUVI_GRADIENTS(16s32f, 16s, 32f)
+KUVI_GRADIENTS(32f, 32f, 32f)
+#undef KUVI_GRADIENTS
+#undef KUVI_LAYOUTS
+#undef KUVI_GRADIENT

@@ -1,0 +1,87 @@
+// The distance of two images of patterns: the bits in which their codes differ, added up over 5 x 5 pixels.
+#include "frame/elements.h"
+#include "frame/map.h"
+#include "kuvi/vision.h"
+#include "vision/runs.h"
+
+namespace kuvi {
+namespace {
+
+constexpr ptrdiff_t radius = 2, side = 5;
+// The columns that are worked on at once, with those that their windows add, fit rows of this length.
+constexpr ptrdiff_t rowLength = 2048;
+
+u8x16 bitCounts(u8x16 v) {
+  const u8x16 ofNibble = {0, 1, 1, 2, 1, 2, 2, 3, 1, 2, 2, 3, 2, 3, 3, 4};
+  return shuffle(ofNibble, v & 15) + shuffle(ofNibble, as<u8x16>(as<u16x8>(v) >> 4) & 15);
+}
+
+// In how many bits each of 16 codes differs from its partner.
+struct DifferingBits {
+  u8x16 operator()(u8x16 a, u8x16 b) const { return bitCounts(a ^ b); }
+  u8x16 operator()(const Wide<u16x8, 2>& a, const Wide<u16x8, 2>& b) const {
+    const auto ofBothBytes = [](u16x8 v) {
+      return (i16x8)_mm_maddubs_epi16((__m128i)bitCounts(as<u8x16>(v)), _mm_set1_epi8(1));
+    };
+    return narrow<u8x16>(ofBothBytes(a[0] ^ b[0]), ofBothBytes(a[1] ^ b[1]));
+  }
+};
+
+// Five counts, or five sums of five. A byte holds fifteen counts of 16 bits, but not twenty-five.
+template <class T>
+struct SumOfFive {
+  auto operator()(u8x16 a, u8x16 b, u8x16 c, u8x16 d, u8x16 e) const {
+    if constexpr (sizeof(T) == 1) return a + b + c + d + e;
+    else return eachRegister(as<u16x8, i16x8>, weightedSum(a + b + c, 1, d + e, 1));
+  }
+};
+
+// Columns x to x + width - 1, from the top down. The counts of the last five rows are kept, in any order.
+template <class T>
+void distanceStrip(const BorderedSource& first, const BorderedSource& second, ptrdiff_t shift, const Target<T>& dst,
+                   ptrdiff_t x, ptrdiff_t width) {
+  alignas(64) uint8_t counts[side][rowLength], columns[rowLength];
+  alignas(64) uint8_t firstCopy[rowLength * sizeof(T)], secondCopy[rowLength * sizeof(T)];
+  using Bytes = RowReader<uint8_t>;
+  const ptrdiff_t n = width + 2 * radius;
+  for (ptrdiff_t entering = -radius; entering < first.size.height + radius; ++entering) {
+    mapRow<16>(n, DifferingBits{}, RowWriter<uint8_t, C1>{counts[(entering + radius) % side]},
+               RowReader<T>{runOf(first, x - radius, entering, n, firstCopy)},
+               RowReader<T>{runOf(second, x - radius + shift, entering, n, secondCopy)});
+    if (entering < radius) continue;
+    mapRow<16>(n, SumOfFive<uint8_t>{}, RowWriter<uint8_t, C1>{columns}, Bytes{counts[0]}, Bytes{counts[1]},
+               Bytes{counts[2]}, Bytes{counts[3]}, Bytes{counts[4]});
+    mapRow<16>(width, SumOfFive<T>{}, RowWriter<T, C1>{dst.row(entering - radius) + x * sizeof(T)}, Bytes{columns},
+               Bytes{columns + 1}, Bytes{columns + 2}, Bytes{columns + 3}, Bytes{columns + 4});
+  }
+}
+
+template <class T>
+kuvStatus distance(const T* pSrc1, ptrdiff_t src1Step, const T* pSrc2, ptrdiff_t src2Step, T* pDst, ptrdiff_t dstStep,
+                   Size roiSize, ptrdiff_t shift, kuviBorderType borderType) {
+  if (kuvStatus error = firstError(pointers(pSrc1, pSrc2, pDst), size(roiSize))) return error;
+  shift = std::clamp(shift, -roiSize.width, roiSize.width);
+  const Reach shifted = {std::max(radius - shift, radius), radius, std::max(radius + shift, radius), radius};
+  const BorderedSource first(Source<T>(pSrc1, src1Step), roiSize, Reach::around(radius), replicated(borderType),
+                             nullptr);
+  const BorderedSource second(Source<T>(pSrc2, src2Step), roiSize, shifted, replicated(borderType), nullptr);
+  eachPiece(roiSize.width, rowLength - 2 * radius, [&](ptrdiff_t x, ptrdiff_t width) {
+    distanceStrip(first, second, shift, Target<T>(pDst, dstStep), x, width);
+  });
+  return kuvStatusOk;
+}
+
+}  // namespace
+}  // namespace kuvi
+
+using namespace kuvi;
+
+#define KUVI_DISTANCE(T)                                                                                       \
+  kuvStatus kuviLBPImageHorizCorr_##T##_C1R(const px_##T* pSrc1, int32_t src1Step, const px_##T* pSrc2,         \
+                                            int32_t src2Step, px_##T* pDst, int32_t dstStep, kuviSize roiSize, \
+                                            int32_t shift, kuviBorderType borderType) {                        \
+    return distance(pSrc1, src1Step, pSrc2, src2Step, pDst, dstStep, roiSize, shift, borderType);              \
+  }
+KUVI_DISTANCE(8u)
+KUVI_DISTANCE(16u)
+#undef KUVI_DISTANCE
