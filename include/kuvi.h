@@ -30,5 +30,6 @@
 #include "kuvi/stats.h"
 #include "kuvi/test_images.h"
 #include "kuvi/vision.h"
+#include "kuvi/warp_bilinear.h"
 
 #endif

@@ -119,12 +119,6 @@ Sampler plain() {
 }
 
 template <class T, class L>
-Sampler endOfWarpedRow() {
-  if constexpr (L::channels == 1 && sizeof(T) > 1) return inForm<T, L, float, WeightedDownFirst>;
-  else return plain<T, L>();
-}
-
-template <class T, class L>
 Sampler affineChannels() {
   if constexpr (sizeof(T) == 1) return inFixedPoint<L, double, halvesUp>;
   else return inForm<T, L, double, Difference>;
@@ -143,12 +137,17 @@ Sampler affine() {
 Sampler linearSampler(Format format, Linear use) {
   return withFormat(format, [use]<class T, class L>() {
     if constexpr (isWarped<T>) {
-      if (use == Linear::endOfWarpedRow) return endOfWarpedRow<T, L>();
       if (use == Linear::affine) return affine<T, L>();
-      if (use == Linear::affinePlane) return affineChannels<T, C1>();
+      if (use == Linear::affineChannels) return affineChannels<T, L>();
     }
     return use == Linear::smoothEdge ? inForm<T, L, Real<T>, Difference> : plain<T, L>();
   });
+}
+
+std::optional<Sampler> endOfWarpedRowSampler(Format format) {
+  if (format.channels > 1 || format.type == kuvDataType8u) return std::nullopt;
+  return format.type == kuvDataType16u ? inForm<uint16_t, C1, float, WeightedDownFirst>
+                                       : inForm<float, C1, float, WeightedDownFirst>;
 }
 
 }  // namespace kuvi::remap

@@ -2,6 +2,8 @@
 // remap reads its points from maps, and the bilinear warps compute theirs. Pixel centres lie on whole numbers.
 #pragma once
 
+#include <optional>
+
 #include "frame/block.h"
 #include "warp/remap/lanes.h"
 
@@ -79,11 +81,13 @@ Sampler nearestSampler(Format format, Precision points, Ties ties);
 enum class Linear {
   plain,
   smoothEdge,
-  endOfWarpedRow,  // 8u, 16u and 32f
-  affine,          // 8u, 16u and 32f; takes doubles, but floats for 8u C1
-  affinePlane      // one plane, with the arithmetic of `affine` for three channels
+  affine,         // 8u, 16u and 32f; takes doubles, but floats for 8u C1
+  affineChannels  // the same with one arithmetic for all layouts: that of three channels
 };
 Sampler linearSampler(Format format, Linear use);
+
+// Where the last pixel in a row of a warp differs from `plain`: in 16u C1 and 32f C1 it goes down first.
+std::optional<Sampler> endOfWarpedRowSampler(Format format);
 
 // The image has at least 4 x 4 pixels.
 Sampler lagrangeSampler(Format format, bool smoothEdge);

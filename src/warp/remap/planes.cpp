@@ -1,0 +1,75 @@
+// Each plane is drawn like an image of one channel.
+#include "warp/remap/planes.h"
+
+#include "warp/remap/canvas.h"
+
+namespace kuvi::remap {
+namespace {
+
+using warp::Point;
+
+Point plus(Point a, Point b) { return {a.x + b.x, a.y + b.y}; }
+
+void moveDown(Line& line, const warp::Bilinear& map) {
+  line.step = plus(line.step, {map.c[0][0], map.c[1][0]});
+  line.origin = plus(line.origin, {map.c[0][2], map.c[1][2]});
+}
+
+struct PointsStepByStep {
+  Point coming, step;
+  bool truncated = false;
+
+  FourPoints<f64x4> next() {
+    const Point a = coming, b = plus(a, step), c = plus(b, step), d = plus(c, step);
+    coming = plus(d, step);
+    const auto given = [this](const f64x4& v) { return truncated ? toReal<double>(truncate(v)) : v; };
+    return {given({a.x, b.x, c.x, d.x}), given({a.y, b.y, c.y, d.y})};
+  }
+};
+
+Canvas canvasOf(const Planes& planes, size_t k, const Sampler& sampler) {
+  const SampledImage source = {planes.src[k], planes.srcStep, planes.srcSize.width - 1, planes.srcSize.height - 1, {}};
+  return {source.untested(), {planes.dst[k], planes.dstStep}, sampler};
+}
+
+void drawRow(const Planes& planes, const Sampler& sampler, PointsStepByStep points, warp::Span columns, int64_t y) {
+  for (size_t k = 0; k < planes.src.size(); ++k)
+    canvasOf(planes, k, sampler).drawRow(points, columns.first, columns.last, y);
+}
+
+}  // namespace
+
+void nearestRow(const Planes& planes, Points points, int count, std::optional<Region> window) {
+  for (size_t k = 0; k < planes.src.size(); ++k) {
+    Canvas canvas = canvasOf(planes, k, nearestSampler(planes.format, Precision::floats, Ties::toEven));
+    if (window) canvas.source.region = *window;
+    sample(canvas.sampler, canvas.source, points, count, planes.dst[k]);
+  }
+}
+
+void nearestRectangle(const Planes& planes, const warp::Box& rect, const warp::Bilinear& toSource) {
+  const Sampler sampler = nearestSampler(planes.format, Precision::doubles, Ties::toEven);
+  Line line(toSource, double(rect.y0));
+  for (int64_t y = rect.y0; y <= rect.y1; ++y) {
+    drawRow(planes, sampler, {line.at(double(rect.x0)), line.step}, {int32_t(rect.x0), int32_t(rect.x1)}, y);
+    moveDown(line, toSource);
+  }
+}
+
+void affineSpans(const Planes& planes, int firstRow, std::span<const warp::Span> spans, const warp::Affine& toSource,
+                 kuviInterpolation code) {
+  const bool nearest = code == kuvInterpNearest;
+  const Sampler sampler = nearest ? nearestSampler(planes.format, Precision::doubles, Ties::toEven)
+                                  : linearSampler(planes.format, Linear::affineChannels);
+  const warp::Bilinear map = asBilinear(toSource);
+  Line line(map, firstRow);
+  int64_t y = firstRow;
+  for (warp::Span span : spans) {
+    const Point first = line.at(span.first);
+    // The half that rounds to the nearest is added before the steps.
+    drawRow(planes, sampler, {nearest ? plus(first, {0.5, 0.5}) : first, line.step, nearest}, span, y++);
+    moveDown(line, map);
+  }
+}
+
+}  // namespace kuvi::remap
