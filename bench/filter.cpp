@@ -25,13 +25,13 @@ void multiplyAdd(int64_t products) {
   static Register operands[256];
   Register sums[8] = {}, tap{1};
   asm volatile("" : "+x"(tap) : "r"(operands) : "memory");
-  for (int64_t i = 0; i < products * int64_t{sizeof(Tap)} / 16; i += 8)
+  for (int64_t left = products * int64_t{sizeof(Tap)}; left > 0; left -= sizeof operands)
+    for (const Register* eight = operands; eight < std::end(operands); eight += 8)
 #pragma GCC unroll 8
-    for (int k = 0; k < 8; ++k) {
-      const Register operand = operands[(i & 248) + k];
-      if constexpr (std::is_integral_v<Tap>) sums[k] += (Register)_mm_madd_epi16((__m128i)operand, (__m128i)tap);
-      else sums[k] += operand * tap;
-    }
+      for (int k = 0; k < 8; ++k) {
+        if constexpr (std::is_integral_v<Tap>) sums[k] += (Register)_mm_madd_epi16((__m128i)eight[k], (__m128i)tap);
+        else sums[k] += eight[k] * tap;
+      }
 #pragma GCC unroll 8
   for (int k = 0; k < 8; ++k) asm volatile("" : : "x"(sums[k]));
 }

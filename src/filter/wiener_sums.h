@@ -17,33 +17,51 @@ struct Rows {
   Sum *valueChanges, *squareChanges;  // only needed while the sums move
 };
 
-// Adds to each element the new one of the pixel before, in both rows.
+inline uint8_t* bytes(void* p) { return static_cast<uint8_t*>(p); }
+
+// Calls take(i, a, b) with the sums of each channel of two rows from their beginning up to element i.
 template <int C>
-void accumulate(float* __restrict a, float* __restrict b, ptrdiff_t n) {
-  float lastA[C], lastB[C];
-  for (int c = 0; c < C; ++c) lastA[c] = a[c], lastB[c] = b[c];
-  for (ptrdiff_t i = C; i < n; i += C) {
-    for (int c = 0; c < C; ++c) a[i + c] = lastA[c] += a[i + c];
-    for (int c = 0; c < C; ++c) b[i + c] = lastB[c] += b[i + c];
+void eachRunningSum(const float* a, const float* b, ptrdiff_t n, auto take) {
+  float sumA[C] = {}, sumB[C] = {};
+  for (ptrdiff_t i = 0; i < n; i += C) {
+    for (int c = 0; c < C; ++c) sumA[c] += a[i + c];
+    for (int c = 0; c < C; ++c) sumB[c] += b[i + c];
+    for (int c = 0; c < C; ++c) take(i + c, sumA[c], sumB[c]);
   }
 }
 
-// Integers may be added in any order: first within a register, then to the last pixel of the register before.
+// Integers may be added in any order, so they come four at a time: first the sums within a register, and then what each
+// lane's channel had before it.
 template <int C>
-void accumulate(int32_t* a, int32_t* b, ptrdiff_t n) {
-  const auto advance = [](int32_t* row, __m128i last) {
-    __m128i v = load<__m128i>(reinterpret_cast<uint8_t*>(row));
-    if constexpr (C < 4) v = _mm_add_epi32(v, _mm_slli_si128(v, 4 * C));
-    if constexpr (C == 1) v = _mm_add_epi32(v, _mm_slli_si128(v, 8));
-    constexpr int sameChannel = C == 1 ? _MM_SHUFFLE(3, 3, 3, 3) : _MM_SHUFFLE(1, 3, 2, 1);
-    v = _mm_add_epi32(v, C == 4 ? last : _mm_shuffle_epi32(last, sameChannel));
-    store(reinterpret_cast<uint8_t*>(row), v);
-    return v;
+void eachRunningSum(const int32_t* a, const int32_t* b, ptrdiff_t n, auto take) {
+  const auto advance = [](const int32_t* row, u32x4& before) {
+    const auto shifted = []<int Lanes>(u32x4 v) { return (u32x4)_mm_slli_si128((__m128i)v, 4 * Lanes); };
+    u32x4 within = load<u32x4>(reinterpret_cast<const uint8_t*>(row));
+    if constexpr (C < 4) within += shifted.template operator()<C>(within);
+    if constexpr (C == 1) within += shifted.template operator()<2>(within);
+    const u32x4 sums = before + within;
+    if constexpr (C == 1) before += splat<u32x4>(within[3]);
+    else before = C == 3 ? u32x4{sums[1], sums[2], sums[3], sums[1]} : sums;
+    return sums;
   };
-  __m128i lastA = _mm_setzero_si128(), lastB = lastA;
-  for (ptrdiff_t i = 0; i < n; i += 4) {
-    lastA = advance(a + i, lastA);
-    lastB = advance(b + i, lastB);
+  u32x4 beforeA{}, beforeB{};
+  for (ptrdiff_t i = 0; i < n; i += 4) take(i, advance(a + i, beforeA), advance(b + i, beforeB));
+}
+
+// The same for bytes as WindowSums::corners, with b^2 - t^2 as (b - t)(b + t).
+inline void sixteenCorners(const uint8_t* top, const uint8_t* bottom, ptrdiff_t span, int32_t* values,
+                           int32_t* squares) {
+  const u8x16 topLeft = load<u8x16>(top), topRight = load<u8x16>(top + span);
+  const u8x16 bottomLeft = load<u8x16>(bottom), bottomRight = load<u8x16>(bottom + span);
+  const auto left = weightedSum(bottomLeft, -1, topLeft, 1), leftSum = weightedSum(bottomLeft, 1, topLeft, 1);
+  const auto right = weightedSum(bottomRight, 1, topRight, -1), rightSum = weightedSum(bottomRight, 1, topRight, 1);
+  for (int half = 0; half < 2; ++half) {
+    const auto differences = interleave(as<u16x8>(left[half]), as<u16x8>(right[half]));
+    const auto sums = interleave(as<u16x8>(leftSum[half]), as<u16x8>(rightSum[half]));
+    for (int k = 0; k < 2; ++k) {
+      store(bytes(values + 8 * half + 4 * k), multiplyPairs(as<i16x8>(differences[k]), splat<i16x8>(1)));
+      store(bytes(squares + 8 * half + 4 * k), multiplyPairs(as<i16x8>(differences[k]), as<i16x8>(sums[k])));
+    }
   }
 }
 
@@ -88,7 +106,11 @@ class WindowSums {
       slide(line, direct, end, rows.values, rows.squares);
     }
     const ptrdiff_t lastDirect = direct - C;
-    accumulate<C>(rows.values + lastDirect, rows.squares + lastDirect, end - lastDirect);
+    Sum *const values = rows.values + lastDirect, *const squares = rows.squares + lastDirect;
+    eachRunningSum<C>(values, squares, end - lastDirect, [=](ptrdiff_t i, auto value, auto square) {
+      store(bytes(values + i), value);
+      store(bytes(squares + i), square);
+    });
     for (ptrdiff_t i = end; i < n; ++i) {
       rows.values[i] = rows.values[i - 1];
       rows.squares[i] = rows.squares[i - 1];
@@ -115,20 +137,20 @@ class WindowSums {
       rows.squareChanges[c] = square;
     }
     corners(top, bottom, rows.valueChanges + C, rows.squareChanges + C);
-    accumulate<C>(rows.valueChanges, rows.squareChanges, n);
-    add(rows.values, rows.valueChanges);
-    add(rows.squares, rows.squareChanges);
+    eachRunningSum<C>(rows.valueChanges, rows.squareChanges, n, [rows = rows]<class V>(ptrdiff_t i, V value, V square) {
+      store(bytes(rows.values + i), load<V>(bytes(rows.values + i)) + value);
+      store(bytes(rows.squares + i), load<V>(bytes(rows.squares + i)) + square);
+    });
   }
 
   void corners(Line top, Line bottom, Sum* __restrict values, Sum* __restrict squares) const {
-    for (ptrdiff_t i = 0; i < n - C; ++i) {
+    ptrdiff_t i = 0;
+    if constexpr (std::is_integral_v<Sum>)
+      for (; i + 16 <= n - C; i += 16) sixteenCorners(top.p + i, bottom.p + i, span, values + i, squares + i);
+    for (; i < n - C; ++i) {
       values[i] = ((top[i] - top[i + span]) + bottom[i + span]) - bottom[i];
       squares[i] = (bottom.square(i + span) - bottom.square(i)) - (top.square(i + span) - top.square(i));
     }
-  }
-
-  void add(Sum* __restrict sums, const Sum* __restrict changes) const {
-    for (ptrdiff_t i = 0; i < n; ++i) sums[i] += changes[i];
   }
 
   // Masks of three or five columns add the changes of their columns one by one.
