@@ -30,6 +30,7 @@
 #include "kuvi/stats.h"
 #include "kuvi/test_images.h"
 #include "kuvi/vision.h"
+#include "kuvi/warp.h"
 #include "kuvi/warp_bilinear.h"
 
 #endif

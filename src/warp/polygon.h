@@ -43,6 +43,10 @@ struct Span {
 
 inline Span overlap(Span a, Span b) { return {std::max(a.first, b.first), std::min(a.last, b.last)}; }
 
+// Of a rectangle whose columns and rows fit 32 bits.
+inline Span columnsOf(const Box& box) { return {static_cast<int32_t>(box.x0), static_cast<int32_t>(box.x1)}; }
+inline Span rowsOf(const Box& box) { return {static_cast<int32_t>(box.y0), static_cast<int32_t>(box.y1)}; }
+
 // The part of an image that a convex polygon covers.
 struct Zone {
   Polygon outline;

@@ -1,0 +1,220 @@
+// Warps that go through the samplers: every type, layout, interpolation and border against the plain warp.
+#include <cfenv>
+
+#include "plain_warp.h"
+
+namespace {
+
+// The source lies slanting in the destination, with room around it and one corner cut off.
+constexpr Matrix turned = {{{0.7913, -0.4571, 2.0317}, {0.4433, 0.8129, -13.7719}, {0, 0, 1}}};
+constexpr Matrix tilted = {{{0.9137, 0.2113, -9.3171}, {-0.1719, 0.8311, -2.1933}, {0.00713, -0.00419, 1.0331}}};
+// Mirrored, with points on whole pixels, on halves and on all bounds.
+constexpr Matrix exact = {{{0, 0.5, -3}, {0.5, 0, -2.5}, {0, 0, 1}}};
+
+Settings settingsOf(Matrix map, kuviInterpolation interpolation, kuviBorderType border) {
+  Settings s{map, interpolation, border};
+  s.perspective = map.c[2][0] != 0;
+  return s;
+}
+
+TEST(Warp, EveryFormatAndBorderMatchesThePlainWarp) {
+  for (Matrix map : {turned, tilted})
+    for (kuviInterpolation interpolation : interpolations)
+      for (kuviBorderType border : {0x01, 0x06, 0x07, 0xF0})
+        eachFormat(settingsOf(map, interpolation, border), []<class T>(T, Settings s) {
+          // Whole; across the rim; a single column; a corner that the source misses.
+          expectPlain<T>(s, {s.whole(), {7, 5, 30, 22}, {20, 3, 1, 30}, {38, 35, 3, 3}});
+          s.wide = !s.perspective;
+          if (s.wide) expectPlain<T>(s, {{7, 5, 30, 22}});
+        });
+}
+
+TEST(Warp, SidesInMemoryAreReadAsFarAsPromised) {
+  for (Matrix map : {turned, tilted})
+    for (kuviInterpolation interpolation : interpolations)
+      for (kuviBorderType border : warpBorders()) {
+        Settings s = settingsOf(map, interpolation, border);
+        s.type = kuvDataType32f, s.channels = 3;
+        expectPlain<float>(s, {s.whole(), {38, 35, 3, 3}});
+      }
+}
+
+TEST(Warp, SourcesOfAFewPixelsAreNotLeft) {
+  constexpr Matrix enlarged = {{{0.1913, -0.0571, -1.5317}, {0.0433, 0.2129, -3.2719}, {0, 0, 1}}};
+  for (kuviSize size : {kuviSize{2, 2}, {3, 2}, {3, 4}, {4, 3}, {4, 4}})
+    for (kuviBorderType border : warpBorders())
+      for (bool perspective : {false, true}) {
+        Settings s{enlarged, kuvInterpCubic, border, size};
+        s.perspective = perspective;
+        expectPlain<uint8_t>(s, {s.whole()});
+      }
+}
+
+TEST(Warp, PointsOnBoundsAndOnHalvesFallAsPromised) {
+  for (bool perspective : {false, true})
+    for (kuviInterpolation interpolation : interpolations)
+      for (kuviBorderType border : {0x01, 0x06, 0x07, 0xF0}) {
+        Settings s{exact, interpolation, border, {12, 14}};
+        s.perspective = perspective;
+        eachFormat(s, []<class T>(T, const Settings& each) { expectPlain<T>(each, {each.whole()}); });
+      }
+}
+
+TEST(Warp, SumsRunOnAcrossLongRowsAndManyRows) {
+  for (Matrix map : {Matrix{{{0.3, 0.1, -7.3171}, {-0.1, 0.7, 11.1933}, {0, 0, 1}}},
+                     Matrix{{{0.3, 0.1, -7.3171}, {-0.1, 0.7, 11.1933}, {0.0001, 0.0003, 1}}}})
+    for (kuviBorderType border : {0x01, 0x06, 0x07}) {
+      Settings s = settingsOf(map, kuvInterpLinear, border);
+      s.src = {170, 40}, s.dst = {701, 90};
+      s.type = s.perspective ? kuvDataType32f : kuvDataType64f;
+      if (s.perspective) expectPlain<float>(s, {{3, 2, 690, 87}});
+      else expectPlain<double>(s, {{3, 2, 690, 87}});
+    }
+  // Tenths add up to just below or just above halves, which nearest pixels show.
+  Settings s{
+      {{{0.1, 0.1, 0.5}, {0.1, -0.1, 9.5}, {0, 0, 1}}}, kuvInterpNearest, kuvBorderReplicate, {90, 90}, {701, 90}};
+  expectPlain<uint8_t>(s, {s.whole(), {13, 7, 600, 80}});
+}
+
+TEST(Warp, JustBelowAHalfOnlyTheAffineNearestGoesUp) {
+  Settings s{
+      {{{1, 0, 0.49999999999999994}, {0, 1, 0}, {0, 0, 1}}}, kuvInterpNearest, kuvBorderReplicate, {4, 4}, {1, 1}};
+  for (bool perspective : {false, true}) {
+    s.perspective = perspective;
+    TestImage<uint8_t> src(4, 4), dst(1, 1);
+    src.set(0, 0, 10), src.set(1, 0, 20);
+    EXPECT_EQ(Warp(s).draw(src, dst), 0);
+    EXPECT_EQ(dst.get(0, 0), perspective ? 10 : 20);
+  }
+}
+
+TEST(Warp, ASourceRegionIsDrawnAloneWithTapsFromAroundIt) {
+  for (kuviRect region : {kuviRect{4, 3, 12, 9}, {0, 5, 23, 12}})
+    for (kuviInterpolation interpolation : interpolations)
+      for (kuviBorderType border : {0x01, 0x06, 0x07, 0x46, 0xF0, 0xF6}) {
+        Settings s = settingsOf(tilted, interpolation, border);
+        s.region = region, s.type = kuvDataType16s, s.channels = 3;
+        expectPlain<int16_t>(s, {s.whole(), {38, 35, 3, 3}});
+      }
+}
+
+TEST(Warp, ForwardCoefficientsAreInverted) {
+  const struct {
+    Matrix forward, backward;
+  } cases[] = {{{{{2, 2, 4}, {-2, 2, 18}, {0, 0, 1}}}, {{{0.25, -0.25, 3.5}, {0.25, 0.25, -5.5}, {0, 0, 1}}}},
+               {{{{2, 0.5, 3}, {0, 2, 1}, {0.03125, 0, 1}}},
+                {{{2, -0.5, -5.5}, {0.03125, 1.90625, -2}, {-0.0625, 0.015625, 4}}}}};
+  for (const auto& c : cases) {
+    Settings s = settingsOf(c.backward, kuvInterpLinear, kuvBorderReplicate);
+    const BorderedImage<uint8_t> src = sourceFor<uint8_t>(s);
+    const PlainWarp<uint8_t> plain(s, src, s.whole());
+    s.map = c.forward, s.direction = kuvWarpForward;
+    const TestImage<uint8_t> dst(s.dst.width, s.dst.height);
+    EXPECT_EQ(Warp(s).draw(src, dst), 0);
+    EXPECT_TRUE(plain.isIn(dst));
+  }
+}
+
+TEST(Warp, ACubicConstantBorderRingsAtAStep) {
+  Settings s{
+      {{{1, 0, -4.5}, {0, 1, -4.5}, {0, 0, 1}}}, kuvInterpCubic, kuvBorderConstant, {8, 6}, {16, 12}, kuvDataType16s};
+  s.b = 0, s.c = 0.5, s.value[0] = 1000;
+  TestImage<int16_t> src(8, 6), dst(16, 12);
+  kuviSet_16s_C1R(3000, src.data(), src.step(), {8, 6});
+  EXPECT_EQ(Warp(s).draw(src, dst), 0);
+  // From the outside to the middle, the same along both axes.
+  const int16_t want[5][5] = {{1000, 1000, 1000, 1000, 1000},
+                              {1000, 1008, 938, 867, 875},
+                              {1000, 938, 1500, 2062, 2000},
+                              {1000, 867, 2062, 3258, 3125},
+                              {1000, 875, 2000, 3125, 3000}};
+  const auto depth = [](int i, int last) { return std::clamp(std::min(i - 2, last + 1 - i), 0, 4); };
+  EXPECT_TRUE(dst.holds([&](int x, int y) { return want[depth(y, 11)][depth(x, 13)]; }));
+}
+
+TEST(Warp, IntegersSaturateHoweverLargeTheyAre) {
+  Settings s = settingsOf(turned, kuvInterpCubic, kuvBorderReplicate);
+  s.b = 0, s.c = 1e6;
+  eachFormat(s, []<class T>(T, const Settings& each) { expectPlain<T>(each, {each.whole()}); });
+}
+
+TEST(Warp, ABorderValueThatIsNoNumberGivesTheLowest) {
+  Settings s = settingsOf(turned, kuvInterpNearest, kuvBorderConstant);
+  s.type = kuvDataType16s, s.channels = 3;
+  s.value[0] = NAN, s.value[1] = 1e10, s.value[2] = -2.5;
+  const TestImage<int16_t> dst(1, 1, 3);
+  EXPECT_EQ(Warp(s).draw(sourceFor<int16_t>(s), dst, 40, 37), 0);
+  EXPECT_TRUE(dst.holds([](int k, int) { return std::array<int16_t, 3>{-32768, 32767, -2}[k]; }));
+}
+
+TEST(Warp, PointsBeyond32BitsReadTheNearestEdge) {
+  for (bool perspective : {false, true})
+    for (kuviInterpolation interpolation : interpolations) {
+      Settings s{{{{1e10, 1, -2e11}, {1, -1e12, 5e12}, {0, 0, 1}}}, interpolation, kuvBorderReplicate};
+      s.perspective = perspective;
+      const BorderedImage<uint8_t> src = sourceFor<uint8_t>(s);
+      const TestImage<uint8_t> dst(41, 38);
+      ASSERT_EQ(Warp(s).draw(src, dst), 0) << s;
+      EXPECT_EQ(dst.get(0, 0), src.extended(0, 16)) << s;
+      EXPECT_EQ(dst.get(40, 0), src.extended(22, 16)) << s;
+      EXPECT_EQ(dst.get(40, 37), src.extended(22, 0)) << s;
+    }
+}
+
+// Such maps pass the checks and get spans whose points lie anywhere; the guards catch what reads or writes astray.
+TEST(Warp, SingularMapsStayInsideTheirImagesAndBlocks) {
+  for (Matrix map :
+       {Matrix{{{1, 0, 3}, {0, 1, 3}, {0.1, 0.1, 0.6}}}, Matrix{{{0.3, 0.7, 1}, {0.1, 0.9, 1}, {0.2, 0.8, 1}}},
+        Matrix{{{1e150, 1, 0}, {3, 1e150, 0}, {0, 0, 1}}}, Matrix{{{1, 0, 0}, {0, 1, 0}, {-0.025, 0, 1}}}})
+    for (kuviInterpolation interpolation : interpolations)
+      for (kuviBorderType border : {0x01, 0x06, 0x07, 0x51, 0x56, 0xF0})
+        for (int direction : {0, 1}) {
+          Settings s = settingsOf(map, interpolation, border);
+          s.direction = direction, s.smooth = border == 7;
+          const TestImage<uint8_t> dst(41, 38);
+          const kuvStatus status = Warp(s).draw(sourceFor<uint8_t>(s), dst);
+          EXPECT_TRUE(status == 0 || status == kuvStatusQuadEmpty || status == kuvStatusBadCoefficients) << s;
+        }
+}
+
+TEST(Warp, ASourceAcrossTheVanishingLineIsCutFromTheOtherSide) {
+  // Forwards, the denominator is 0 at the source's row 10; with the second map, exactly at its last row.
+  for (double slope : {0.1, 0.0625})
+    for (kuviInterpolation interpolation : interpolations)
+      for (kuviBorderType border : {0x06, 0x07}) {
+        Settings s{{{{1, 0, -3.3171}, {0, 1, -2.25}, {0, slope, 1 - 2.25 * slope}}}, interpolation, border};
+        s.perspective = true;
+        expectPlain<uint8_t>(s, {s.whole()});
+      }
+}
+
+TEST(Warp, StepsMayBeNegative) {
+  for (kuviInterpolation interpolation : interpolations) {
+    const Settings s = settingsOf(turned, interpolation, kuvBorderConstant);
+    const BorderedImage<uint8_t> src = sourceFor<uint8_t>(s);
+    const TestImage<uint8_t> upsideDown(23, 17), dst(41, 38);
+    kuviMirror_8u_C1R(src.data(), src.step(), upsideDown.data(), upsideDown.step(), s.src, kuvAxisHorizontal);
+    EXPECT_EQ(Warp(s).draw({upsideDown.at(0, 16), -upsideDown.step(), dst.at(0, 37), -dst.step()}, s.whole()), 0);
+    const PlainWarp<uint8_t> plain(s, src, s.whole());
+    EXPECT_TRUE(dst.holds([&](int x, int y) { return *plain.at(x, 37 - y); }));
+  }
+}
+
+TEST(Warp, OnlyCubicWarpsFlushTinyResultsAndTheyLeaveNoTrace) {
+  for (Matrix map : {turned, tilted})
+    for (kuviInterpolation interpolation : {kuvInterpLinear, kuvInterpCubic}) {
+      Settings s = settingsOf(map, interpolation, kuvBorderReplicate);
+      s.type = kuvDataType32f;
+      const TestImage<float> src(23, 17), dst(41, 38);
+      kuviSet_32f_C1R(1e-40f, src.data(), src.step(), s.src);
+      const Warp warp(s);
+      std::feclearexcept(FE_ALL_EXCEPT);
+      EXPECT_EQ(warp.draw(src, dst), 0);
+      EXPECT_FALSE(std::fetestexcept(FE_UNDERFLOW));
+      EXPECT_TRUE(dst.holds([&](int, int) { return interpolation == kuvInterpCubic ? 0 : 1e-40f; }));
+      volatile float tiny = 1e-40f;
+      EXPECT_GT(tiny * 0.5f, 0);
+    }
+}
+
+}  // namespace
