@@ -9,6 +9,7 @@
 #include "kuvi/compare.h"
 #include "kuvi/convert.h"
 #include "kuvi/core.h"
+#include "kuvi/dct.h"
 #include "kuvi/extrema.h"
 #include "kuvi/filter.h"
 #include "kuvi/fixed_filters.h"
@@ -32,5 +33,7 @@
 #include "kuvi/vision.h"
 #include "kuvi/warp.h"
 #include "kuvi/warp_bilinear.h"
+#include "kuvi/wavelet.h"
+#include "kuvi/window.h"
 
 #endif

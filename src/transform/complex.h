@@ -38,6 +38,12 @@ inline Wide<f32x4, 2> toPairs(Complex<f32x4> a) {
   return {{__builtin_shufflevector(a.re, a.im, 0, 4, 1, 5), __builtin_shufflevector(a.re, a.im, 2, 6, 3, 7)}};
 }
 
+// x[0], x[1] and so on get the values, all of which are computed first.
+template <class V, class... More>
+void assign(V* x, More... values) {
+  ((*x++ = values), ...);
+}
+
 // The values of a line while it is being transformed. They may lie at any address.
 template <class V>
 struct Values {

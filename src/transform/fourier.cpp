@@ -13,11 +13,6 @@ Complex<V> exchangedIfInverse(Complex<V> value) {
   return direction == Direction::inverse ? exchanged(value) : value;
 }
 
-template <class Lines>
-void transformStrip(const Strip<Lines>& strip, const Plan& plan, Direction direction, float scale) {
-  strip.each([&](Lines, auto values) { transformLine(plan, values, direction, scale); });
-}
-
 struct ComplexFlow {
   const Plan& plan;
   Direction direction;
@@ -167,8 +162,7 @@ void transformComplexColumns(const FourierSpec& spec, Direction direction, Place
 kuvStatus checkRun(FourierId id, Images images, const void* pSpec, const uint8_t* pBuffer) {
   if (kuvStatus error = pointers(pSpec)) return error;
   if (fourierSpec(pSpec).id != id) return kuvStatusSpecMismatch;
-  return firstError(pointers(images.first.src, images.first.dst), steps(images.down.src, images.down.dst),
-                    pointers(pBuffer));
+  return checkImagesAndBuffer(images, pBuffer);
 }
 
 kuvStatus transformComplex(FourierId id, Direction direction, Images images, const void* pSpec, uint8_t* pBuffer) {

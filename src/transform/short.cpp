@@ -64,11 +64,6 @@ void inversePrime(V* x, float scale) {
   }
 }
 
-template <class V, class... More>
-void assign(V* x, More... values) {
-  ((*x++ = values), ...);
-}
-
 template <class V>
 void forward4(V* x, float scale) {
   const V even = (x[0] + x[2]) * scale, odd = (x[1] + x[3]) * scale;

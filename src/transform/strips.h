@@ -3,7 +3,7 @@
 #pragma once
 
 #include "frame/block.h"
-#include "transform/complex.h"
+#include "transform/line.h"
 
 namespace kuvi::transform {
 
@@ -30,6 +30,12 @@ struct Images {
   // For a second pass, which goes on where the first has left its results.
   Images destination() const { return {first.dst, down.dst, first.dst, down.dst}; }
 };
+
+// The last checks of every run.
+inline kuvStatus checkImagesAndBuffer(Images images, const uint8_t* pBuffer) {
+  return firstError(pointers(images.first.src, images.first.dst), steps(images.down.src, images.down.dst),
+                    pointers(pBuffer));
+}
 
 // --- Lines of real values. read(n) is value n of each line; readPair(n) is that and the next, as one complex value.
 
@@ -153,6 +159,11 @@ struct Strip {
     }
   }
 };
+
+template <class Lines>
+void transformStrip(const Strip<Lines>& strip, const Plan& plan, Direction direction, float scale) {
+  strip.each([&](Lines, auto values) { transformLine(plan, values, direction, scale); });
+}
 
 // The memory for strips: the caller's work buffer, or the stack where that is larger.
 class StripMemory {

@@ -6,8 +6,6 @@
 
 #include "transform/planes.h"
 
-enum Way { forward, inverse };
-
 using Run = std::function<kuvStatus(const TestImage<float>& src, const TestImage<float>& dst, const Blocks& blocks)>;
 
 template <class T, class Spec>

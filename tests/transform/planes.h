@@ -14,6 +14,8 @@
 using Number = std::complex<double>;
 inline constexpr double pi = std::numbers::pi;
 
+enum Way { forward, inverse };
+
 struct Plane {
   int width, height;
   std::vector<Number> values;
@@ -44,6 +46,17 @@ Plane separableSums(const Plane& source, Weights weights) {
   return transposedSums(transposedSums(source));
 }
 
+inline Plane cosineSums(const Plane& source, Way way) {
+  return separableSums(source, [way](int length) {
+    const Plane cosines(4 * length, 1,
+                        [&](int j, int) { return std::cos(pi * j / (2 * length)) * std::sqrt(2.0 / length); });
+    return [=](int output, int input) {
+      const int k = way == forward ? output : input, n = way == forward ? input : output;
+      return k == 0 ? 1 / std::sqrt(length) : cosines((2 * n + 1) * k % (4 * length), 0).real();
+    };
+  });
+}
+
 // The Euclidean distance, in units of the expected plane's norm.
 inline double relativeError(const Plane& have, const Plane& want) {
   double error = 0, norm = 0;
@@ -71,6 +84,15 @@ struct Blocks {
     std::memcpy(spec.data(), first.data(), sizes.spec);
   }
 };
+
+inline Blocks dctBlocks(Way way, kuviSize size) {
+  BlockSizes s;
+  EXPECT_EQ((way == forward ? kuviDCTFwdGetSize_32f : kuviDCTInvGetSize_32f)(size, &s.spec, &s.init, &s.buffer),
+            kuvStatusOk);
+  return {s, [&](const GuardedBlock& spec, uint8_t* memory) {
+    return (way == forward ? kuviDCTFwdInit_32f : kuviDCTInvInit_32f)(spec.as<DCT2DSpec>(), size, memory);
+  }};
+}
 
 // Equal as numbers, so that the signs of zeros are free.
 inline ::testing::AssertionResult equalValues(const TestImage<float>& have, const TestImage<float>& want) {
