@@ -22,17 +22,14 @@ void accurateZone(const Tile& tile, Rect zone, uint8_t* buffer) {
 
 template <class T, int C, int N>
 void resizeTile(const Tile& tile, uint8_t* buffer) {
-  const bool fast = sizeof(T) == 1 && tile.spec.mode == kuvResizeModeFast;
+  if (sizeof(T) == 1 && tile.spec.mode == kuvResizeModeFast)
+    return resizeInFixedPoint<C, N>(tile, tile.whole(), buffer);
   if (!tile.interior().empty()) {
     const Piece piece = tile.piece(tile.interior());
-    if (fast) fixedPointInterior<C, N>(tile, buffer);
-    else resizeInterior<T, C, N>(piece.source<T>(), piece.target<T>(), piece.columns, piece.rows, buffer);
+    resizeInterior<T, C, N>(piece.source<T>(), piece.target<T>(), piece.columns, piece.rows, buffer);
   }
   for (const Parts& zones : {tile.rowZones(), tile.sideZones()})
-    for (Rect zone : zones) {
-      if (fast) fixedPointZone<C, N>(tile, zone, buffer);
-      else accurateZone<T, C, N>(tile, zone, buffer);
-    }
+    for (Rect zone : zones) accurateZone<T, C, N>(tile, zone, buffer);
 }
 
 template <class T, int C>

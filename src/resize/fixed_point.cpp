@@ -3,6 +3,8 @@
 // (t + 2^19) >> 20, saturated. Sums are exact, so their order is free.
 #include "resize/fixed_point.h"
 
+#include <optional>
+
 #include "resize/floats.h"
 #include "resize/ring.h"
 
@@ -13,7 +15,7 @@ namespace {
 struct PairedTaps : Taps {
   ptrdiff_t tableStep;
 
-  PairedTaps(Taps taps, const ResizeAxisSpec& axis) : Taps(taps), tableStep(ptrdiff_t{4} * axis.dstLen) {}
+  PairedTaps part(ptrdiff_t first, ptrdiff_t n) const { return {Taps::part(first, n), tableStep}; }
   const uint8_t* pair(ptrdiff_t position, int k) const { return weights + k * tableStep + position * 4; }
   i16x8 pairInAllLanes(ptrdiff_t position, int k) const {
     return as<i16x8>(splat<i32x4>(load<int32_t>(pair(position, k))));
@@ -63,7 +65,7 @@ template <int C, int N>
   const ptrdiff_t last = columns.count - 1;
 #pragma GCC unroll 4
   for (ptrdiff_t x = 0; x < last; ++x) store(line + x * 2 * C, column(x, pairs));
-  storeBytes<2 * C>(line + last * 2 * C, column(last, pairs));
+  if (last >= 0) storeBytes<2 * C>(line + last * 2 * C, column(last, pairs));
 }
 
 // One channel: the lanes are four columns, whose taps all come from one load of 16 bytes. The last four overlap those
@@ -147,52 +149,39 @@ template <int N>
   }
 }
 
-// --- The walk.
-
-template <int C, int N>
-LineRing ringFor(const Piece& piece, uint8_t* buffer) {
-  return {buffer, N, piece.columns.count * C * 2};
-}
-
-// across(row, line)
-template <int C, int N, class Across>
-void walk(const Tile& tile, const Piece& piece, uint8_t* buffer, const Across& across) {
-  const PairedTaps rows(piece.rows, tile.spec.axisY);
-  throughRing(rows, tile.edgesY, ringFor<C, N>(piece, buffer), [&](ptrdiff_t y, uint8_t* line) {
-    across(piece.src.row(y), line);
-  }, [&](ptrdiff_t j, auto line) { down<N>(lines<N>(line), rows, j, piece.columns.count * C, piece.dst.row(j)); });
-}
-
 }  // namespace
 
+// Zones have the interior's arithmetic, so one walk serves them all.
 template <int C, int N>
-void fixedPointZone(const Tile& tile, Rect zone, uint8_t* buffer) {
-  const Piece piece = tile.piece(zone);
-  const PairedTaps columns(piece.columns, tile.spec.axisX);
-  walk<C, N>(tile, piece, buffer,
-             [&](const uint8_t* row, uint8_t* line) { acrossByTap<C, N>(row, columns, tile.edgesX, line); });
+void resizeInFixedPoint(const Tile& tile, Rect part, uint8_t* buffer) {
+  const Piece piece = tile.piece(part);
+  const PairedTaps columns{piece.columns, ptrdiff_t{4} * tile.spec.axisX.dstLen};
+  const PairedTaps rows{piece.rows, ptrdiff_t{4} * tile.spec.axisY.dstLen};
+  const LineRing ring(buffer, N, part.width * C * 2);
+  const ptrdiff_t left = tile.interior().x - part.x, right = left + tile.interior().width;
+  const PairedTaps middle = columns.part(left, right - left);
+
+  const auto byTap = [&](const uint8_t* row, ptrdiff_t first, ptrdiff_t end, uint8_t* line) {
+    if (first < end) acrossByTap<C, N>(row, columns.part(first, end - first), tile.edgesX, line + first * C * 2);
+  };
+  std::optional<FourColumns<N>> fourColumns;
+  if (C == 1 && FourColumns<N>::suit(middle)) fourColumns.emplace(middle, ring.end());
+  const auto acrossRow = [&](ptrdiff_t y, uint8_t* line) {
+    const uint8_t* const row = piece.src.row(y);
+    byTap(row, 0, left, line);
+    if constexpr (C > 1) acrossPixels<C, N>(row, middle, line + left * C * 2);
+    else if (fourColumns) (*fourColumns)(row, line + left * 2);
+    else byTap(row, left, right, line);
+    byTap(row, right, part.width, line);
+  };
+  throughRing(rows, tile.edgesY, ring, acrossRow,
+              [&](ptrdiff_t j, auto line) { down<N>(lines<N>(line), rows, j, part.width * C, piece.dst.row(j)); });
 }
 
-template <int C, int N>
-void fixedPointInterior(const Tile& tile, uint8_t* buffer) {
-  const Piece piece = tile.piece(tile.interior());
-  const PairedTaps columns(piece.columns, tile.spec.axisX);
-  if constexpr (C > 1) {
-    walk<C, N>(tile, piece, buffer, [&](const uint8_t* row, uint8_t* line) { acrossPixels<C, N>(row, columns, line); });
-  } else if (FourColumns<N>::suit(columns)) {
-    walk<C, N>(tile, piece, buffer, FourColumns<N>(columns, ringFor<C, N>(piece, buffer).end()));
-  } else {
-    fixedPointZone<C, N>(tile, tile.interior(), buffer);
-  }
-}
-
-#define KUVI_FIXED_POINT(N)                                         \
-  template void fixedPointInterior<1, N>(const Tile&, uint8_t*);    \
-  template void fixedPointInterior<3, N>(const Tile&, uint8_t*);    \
-  template void fixedPointInterior<4, N>(const Tile&, uint8_t*);    \
-  template void fixedPointZone<1, N>(const Tile&, Rect, uint8_t*);  \
-  template void fixedPointZone<3, N>(const Tile&, Rect, uint8_t*);  \
-  template void fixedPointZone<4, N>(const Tile&, Rect, uint8_t*);
+#define KUVI_FIXED_POINT(N) \
+  template void resizeInFixedPoint<1, N>(const Tile&, Rect, uint8_t*); \
+  template void resizeInFixedPoint<3, N>(const Tile&, Rect, uint8_t*); \
+  template void resizeInFixedPoint<4, N>(const Tile&, Rect, uint8_t*);
 KUVI_FIXED_POINT(2)
 KUVI_FIXED_POINT(4)
 KUVI_FIXED_POINT(6)

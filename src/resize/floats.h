@@ -35,7 +35,9 @@ f32x4 loadFloats(const uint8_t* p) {
 template <class T, class At>
 [[gnu::always_inline]] inline Wide<f32x4, 2> gatherPairs(At at) {
   if constexpr (std::is_same_v<T, float>) {
-    const auto two = [&](int i) { return as<f32x4>(f64x2{load<double>(at(i)), load<double>(at(i + 1))}); };
+    const auto two = [&](int i) {
+      return (f32x4)_mm_loadh_pi((__m128)loadBytes<8>(at(i)), reinterpret_cast<const __m64*>(at(i + 1)));
+    };
     const f32x4 low = two(0), high = two(2);
     return {{__builtin_shufflevector(low, high, 0, 2, 4, 6), __builtin_shufflevector(low, high, 1, 3, 5, 7)}};
   } else if constexpr (sizeof(T) == 1) {
@@ -47,6 +49,20 @@ template <class T, class At>
     const u32x4 v{pair(0), pair(1), pair(2), pair(3)};
     if constexpr (std::is_signed_v<T>) return {{toFloat(as<i32x4>(v << 16) >> 16), toFloat(as<i32x4>(v) >> 16)}};
     else return {{toFloat(as<i32x4>(v & 0xFFFF)), toFloat(as<i32x4>(v >> 16))}};
+  }
+}
+
+template <int Lane>
+f32x4 inAllLanes(f32x4 v) {
+  return (f32x4)_mm_shuffle_epi32((__m128i)v, Lane * 0x55);
+}
+
+// n elements, at least 16, as floats.
+template <class T>
+void convertElements(const uint8_t* src, ptrdiff_t n, uint8_t* dst) {
+  for (ptrdiff_t next = 0; next < n; next += 16) {
+    const ptrdiff_t k = std::min(next, n - 16);
+    for (int i = 0; i < 16; i += 4) store(dst + (k + i) * 4, loadFloats<T, 4>(src + (k + i) * sizeof(T)));
   }
 }
 

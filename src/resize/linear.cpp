@@ -112,19 +112,20 @@ void interiorInDoubles(const Piece piece, uint8_t* buffer) {
   throughRing(piece.rows, SourceEdges{}, LineRing(buffer, 2, n * 8), acrossRow, downLines);
 }
 
+// Such a tile is all interior.
+bool isHalving(const Tile& tile) {
+  return tile.spec.axisX.ratio() == 2 && tile.spec.axisY.ratio() == 2 && tile.edgesX.kind != kuvBorderMirror;
+}
+
 template <class T, int C>
 void accurateInterior(const Tile& tile, uint8_t* buffer) {
   const Piece piece = tile.piece(tile.interior());
-  if constexpr (std::is_same_v<T, double>) return interiorInDoubles<C>(piece, buffer);
-  else {
-    if constexpr (sizeof(T) == 2) {
-      if (tile.spec.axisX.ratio() == 2 && tile.spec.axisY.ratio() == 2 && tile.edgesX.kind != kuvBorderMirror) {
-        const uint8_t* const first = piece.src.row(piece.rows.index(0)) + piece.columns.index(0) * C * 2;
-        return halve<T, C>({first, piece.src.step}, piece.target<T>(), tile.place.size());
-      }
-    }
-    resizeInterior<T, C, 2>(piece.source<T>(), piece.target<T>(), piece.columns, piece.rows, buffer);
+  if constexpr (sizeof(T) == 2) {
+    const uint8_t* const first = piece.src.row(piece.rows.index(0)) + piece.columns.index(0) * C * 2;
+    if (isHalving(tile)) return halve<T, C>({first, piece.src.step}, piece.target<T>(), tile.place.size());
   }
+  if constexpr (std::is_same_v<T, double>) interiorInDoubles<C>(piece, buffer);
+  else resizeInterior<T, C, 2>(piece.source<T>(), piece.target<T>(), piece.columns, piece.rows, buffer);
 }
 
 // One pixel outside, the mirror that repeats the edge is the replicated border. Bits above the sides' get lost with it.
@@ -140,7 +141,7 @@ kuvStatus linear(Call call) {
   if (kuvStatus error = checkPlainCall(call, dataTypeOf<T>, kuvInterpLinear)) return error;
   const Tile tile(call, C * sizeof(T));
   if (sizeof(T) == 1 && tile.spec.mode == kuvResizeModeFast) {
-    if (!tile.interior().empty()) fixedPointInterior<C, 2>(tile, call.pBuffer);
+    if (!tile.interior().empty()) resizeInFixedPoint<C, 2>(tile, tile.interior(), call.pBuffer);
     blendZones<uint8_t, InBytes>(tile, C);
   } else {
     if (!tile.interior().empty()) accurateInterior<T, C>(tile, call.pBuffer);

@@ -21,8 +21,17 @@ class Weights {
   static constexpr ptrdiff_t bytes = count * sizeof(float);
 
   explicit Weights(const uint8_t* p) {
-    const f32x4 head = loadFirst<std::min(count, 4)>(p);
-    for (int k = 0; k < count; ++k) w[k] = splat<f32x4>(k < 4 ? head[k] : load<float>(p + 4 * k));
+    if constexpr (N == 2) {
+      w[0] = splat<f32x4>(load<float>(p));
+    } else {
+      const f32x4 head = load<f32x4>(p), tail = load<f32x4>(p + bytes - 16);
+      w[0] = inAllLanes<0>(head);
+      w[1] = inAllLanes<1>(head);
+      w[2] = inAllLanes<2>(head);
+      w[3] = inAllLanes<3>(head);
+      w[N - 2] = inAllLanes<2>(tail);
+      w[N - 1] = inAllLanes<3>(tail);
+    }
   }
 
   template <auto Sum>
@@ -59,17 +68,16 @@ template <class T, int N>
     const auto pairs = gatherPairs<T>(taps);
     return blend(pairs[0], pairs[1], load<f32x4>(weights(0)));
   } else {
-    Wide<u8x16, 4> perColumn;
-    for (int i = 0; i < 4; ++i) perColumn[i] = as<u8x16>(loadFloats<T, 4>(taps(i)) * load<f32x4>(weights(i)));
-    const auto firstFour = transposeWords(perColumn);
+    // The products of the four taps from `tap` on: column by column, and then turned.
+    const auto fourProducts = [&](int tap) {
+      Wide<u8x16, 4> perColumn;
+      for (int i = 0; i < 4; ++i)
+        perColumn[i] = as<u8x16>(loadFloats<T, 4>(taps(i) + tap * elementBytes) * load<f32x4>(weights(i) + tap * 4));
+      return transposeWords(perColumn);
+    };
+    const auto head = fourProducts(0), tail = fourProducts(N - 4);
     PerTap<N> products;
-    for (int k = 0; k < 4; ++k) products[k] = as<f32x4>(firstFour[k]);
-    if constexpr (N == 6) {
-      const auto lastTwo = gatherPairs<T>([&](int i) { return taps(i) + 4 * elementBytes; }) *
-                           gatherPairs<float>([&](int i) { return weights(i) + 4 * sizeof(float); });
-      products[4] = lastTwo[0];
-      products[5] = lastTwo[1];
-    }
+    for (int k = 0; k < N; ++k) products[k] = as<f32x4>(k < 4 ? head[k] : tail[k + 4 - N]);
     return interiorAcross<1>(products);
   }
 }
@@ -87,9 +95,9 @@ template <class T, int C, int N, auto Sum>
   return Weights<N>(columns.weights + x * Weights<N>::bytes).template apply<Sum>(taps);
 }
 
-// The interior's pass. The positions' weights lie end to end.
+// Straight from the source's elements.
 template <class T, int C, int N>
-[[gnu::noinline]] void across(const uint8_t* row, Taps columns, uint8_t* line) {
+[[gnu::noinline]] void acrossElements(const uint8_t* row, Taps columns, uint8_t* line) {
   if constexpr (C == 1) {
     const ptrdiff_t rest = columns.count % 4, whole = columns.count - rest;
     for (ptrdiff_t x = 0; x < whole; x += 4) store(line + x * 4, fourColumns<T, N>(row, columns, x));
@@ -100,6 +108,31 @@ template <class T, int C, int N>
 #pragma GCC unroll 2
     for (ptrdiff_t x = 0; x < last; ++x) store(line + x * 4 * C, column(x));
     storeBytes<4 * C>(line + last * 4 * C, column(last));
+  }
+}
+
+// The interior's pass. The positions' weights lie end to end. Where integers are taps of several columns each, they are
+// turned into floats once, a batch of columns at a time.
+template <class T, int C, int N>
+void across(const uint8_t* row, Taps columns, uint8_t* line) {
+  if constexpr (std::is_same_v<T, float>) {
+    acrossElements<T, C, N>(row, columns, line);
+  } else {
+    constexpr ptrdiff_t batch = 512 / C / 4 * 4, room = 2048;
+    alignas(16) uint8_t converted[room * sizeof(float)];
+    for (ptrdiff_t x = 0; x < columns.count; x += batch) {
+      Taps part = columns.part(x, std::min(batch, columns.count - x));
+      const ptrdiff_t oneEnd = part.firstTap(0, N), otherEnd = part.firstTap(part.count - 1, N);
+      const ptrdiff_t first = std::min(oneEnd, otherEnd), n = (std::abs(otherEnd - oneEnd) + N) * C;
+      const bool usedTwice = 2 * n <= part.count * C * N;
+      if (usedTwice && n >= 16 && n <= room) {
+        convertElements<T>(row + first * C * ptrdiff_t{sizeof(T)}, n, converted);
+        part.origin += first;
+        acrossElements<float, C, N>(converted, part, line + x * 4 * C);
+      } else {
+        acrossElements<T, C, N>(row, part, line + x * 4 * C);
+      }
+    }
   }
 }
 

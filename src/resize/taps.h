@@ -15,6 +15,7 @@ struct Taps {
   const uint8_t* weights;
   ptrdiff_t weightStep;  // bytes from one position's weights to the next one's
   ptrdiff_t count;
+  ptrdiff_t origin = 0;  // the index that counts as 0
 
   Taps(const void* indexTable, const void* weightTable, ptrdiff_t bytesPerPosition, ptrdiff_t positions)
       : indices(static_cast<const uint8_t*>(indexTable)),
@@ -22,10 +23,15 @@ struct Taps {
         weightStep(bytesPerPosition),
         count(positions) {}
 
-  ptrdiff_t index(ptrdiff_t i) const { return load<int32_t>(indices + i * 4); }
+  ptrdiff_t index(ptrdiff_t i) const { return load<int32_t>(indices + i * 4) - origin; }
   ptrdiff_t firstTap(ptrdiff_t i, ptrdiff_t taps) const { return index(i) - taps / 2 + 1; }
   const uint8_t* weightsOf(ptrdiff_t i) const { return weights + i * weightStep; }
-  Taps part(ptrdiff_t first, ptrdiff_t n) const { return {indices + first * 4, weightsOf(first), weightStep, n}; }
+
+  Taps part(ptrdiff_t first, ptrdiff_t n) const {
+    Taps some(indices + first * 4, weightsOf(first), weightStep, n);
+    some.origin = origin;
+    return some;
+  }
 };
 
 }  // namespace kuvi::resize

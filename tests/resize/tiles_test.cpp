@@ -155,6 +155,14 @@ TEST(Resize, WeightsOfEveryFormula) {
   EXPECT_TRUE(imageIsRight<int16_t>(cubic(NAN, 0), c));
 }
 
+// Integers become floats a batch of columns at a time.
+TEST(Resize, RowsOfSeveralBatches) {
+  for (Method m : {linear, cubic(), lanczos3})
+    for (int channels : {1, 3, 4})
+      for (int width : {900, 1531, 3500})
+        EXPECT_TRUE(imageIsRight<uint16_t>(m, {{width, 6}, {1031, 2}, 0x31, channels}));
+}
+
 // Infinities show which blends a zone leaves out, and that a tap of weight 0 is multiplied.
 TEST(Resize, InfinitiesAndNegativeZeros) {
   const auto content = [](int k, int y) { return (k * 5 + y * 3 + 99) % 23 == 0 ? INFINITY : -0.f; };
