@@ -160,6 +160,32 @@ void decimation(const char* name, decltype(kuviDecimateFilterRow_8u_C1R)* run, i
       ->Arg(kuvFraction3_4);
 }
 
+// A run of eight iterations beside sixteen transforms of the same size.
+void ils(const char* name, kuviILSType type) {
+  benchmark::RegisterBenchmark(name, [=](benchmark::State& state) {
+    constexpr int iterations = 8;
+    constexpr kuviSize size{512, 256};
+    const Buffer<uint8_t> src(size.width, size.height), dst(size.width, size.height);
+    const Buffer<float> plane(size.width, size.height), spectrum(size.width, size.height);
+    int32_t specBytes, initBytes, bufferBytes;
+    kuviFilterILSGetBufferSize(type, size, kuvDataType8u, 1, &specBytes, &initBytes, &bufferBytes);
+    std::vector<uint8_t> memory(specBytes), dftMemory(specBytes), init(initBytes), buffer(bufferBytes);
+    FilterILSSpec* const spec = reinterpret_cast<FilterILSSpec*>(memory.data());
+    DFT2DSpec* const dft = reinterpret_cast<DFT2DSpec*>(dftMemory.data());
+    kuviFilterILSInit(type, size, kuvDataType8u, 1, 1, 0.0001, 0.8, 0.04, spec, init.data());
+    kuviDFTInit_R_32f(size, kuvFFTScaleInverse, kuvHintNone, dft, init.data());
+    compare(state, [&] {
+      kuviFilterILS_8u_C1R(src.pixels, src.step, dst.pixels, dst.step, size, iterations, spec, buffer.data());
+    }, [&] {
+      for (int i = 0; i < iterations; ++i) {
+        kuviDFTFwd_RToPack_32f_C1R(plane.pixels, plane.step, spectrum.pixels, spectrum.step, dft, buffer.data());
+        kuviDFTInv_PackToR_32f_C1R(spectrum.pixels, spectrum.step, plane.pixels, plane.step, dft, buffer.data());
+      }
+    });
+    state.SetItemsProcessed(state.iterations() * size.width * size.height * iterations);
+  });
+}
+
 const bool table = [] {
   const int16_t byteTap = 1, wordTap = 300;
   general("8u_C1R byte taps", kuviFilterBorder_8u_C1R, 1, byteTap);
@@ -180,6 +206,8 @@ const bool table = [] {
   wiener("kuviFilterWiener_32f_C1R", kuviFilterWiener_32f_C1R);
   decimation("kuviDecimateFilterRow_8u_C1R", kuviDecimateFilterRow_8u_C1R, 1);
   decimation("kuviDecimateFilterColumn_8u_C1R", kuviDecimateFilterColumn_8u_C1R, width);
+  ils("kuviFilterILS_8u_C1R power", kuvILSPower);
+  ils("kuviFilterILS_8u_C1R exponential", kuvILSExponential);
   return true;
 }();
 

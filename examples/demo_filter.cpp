@@ -1,4 +1,4 @@
-// Kernels of one's own, noise and its removal, and decimation.
+// Kernels of one's own, decimation, noise and its removal, and smoothing that keeps edges.
 #include "demo.h"
 
 namespace {
@@ -42,6 +42,20 @@ Grey decimated(const Grey& grey) {
   return result;
 }
 
+Picture smoothed(const Picture& picture) {
+  int32_t specBytes = 0, initBytes = 0, bufferBytes = 0;
+  CHECK(
+      kuviFilterILSGetBufferSize(kuvILSPower, picture.size(), kuvDataType8u, 3, &specBytes, &initBytes, &bufferBytes));
+  Block spec(specBytes), init(initBytes), buffer(bufferBytes);
+  const double lambda = 0.05, epsilon = 0.0001, p = 0.8;
+  CHECK(kuviFilterILSInit(kuvILSPower, picture.size(), kuvDataType8u, 3, lambda, epsilon, p, 0,
+                          spec.as<FilterILSSpec>(), init.data()));
+  Picture result(picture.size());
+  CHECK(kuviFilterILS_8u_C3R(picture.pixels, picture.step, result.pixels, result.step, picture.size(), 4,
+                             spec.as<FilterILSSpec>(), buffer.data()));
+  return result;
+}
+
 void draw(Sheet& sheet) {
   const Picture shapes = shapesPicture();
   std::vector<int16_t> binomial;
@@ -58,6 +72,7 @@ void draw(Sheet& sheet) {
   CHECK(kuviAddRandGauss_8u_C3IR(noisy.pixels, noisy.step, noisy.size(), 0, deviation, &seed));
   sheet.add(noisy, "with noise");
   sheet.add(denoised(noisy, 2.0f * deviation * deviation / (255 * 255)), "wiener filter");
+  sheet.add(smoothed(noisy), "ils filter");
 }
 
 const Page page("filters", draw);

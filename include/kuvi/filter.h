@@ -159,6 +159,39 @@ KUVI_API kuvStatus kuviDecimateFilterColumn_8u_C1R(const uint8_t* pSrc, int32_t 
 KUVI_API kuvStatus kuviDecimateFilterRow_8u_C1R(const uint8_t* pSrc, int32_t srcStep, kuviSize srcRoiSize,
     uint8_t* pDst, int32_t dstStep, kuviFraction fraction);
 
+// --- The ILS filter (iterative least squares): smooths an image and keeps its edges.
+
+// The penalty on the difference d of two neighbours, with pixels counted from 0 to 1.
+typedef int32_t kuviILSType;
+enum {
+  kuvILSPower = 100,       // (d^2 + epsilon)^(p / 2)
+  kuvILSExponential = 101  // 2 sigma^2 (1 - e^(-d^2 / (2 sigma^2)))
+};
+
+// For images of one size. It serves both numbers of channels.
+typedef struct FilterILSSpec FilterILSSpec;
+
+// The bytes of a specification, of the buffer that Init needs, and of the work buffer; for 8u of 1 or 3 channels.
+// Errors: kuvStatusBadArgument (the type), kuvStatusBadSize, kuvStatusBadDataType, kuvStatusBadChannelCount,
+// kuvStatusNullPointer, kuvStatusSizeTooLarge.
+KUVI_API kuvStatus kuviFilterILSGetBufferSize(kuviILSType type, kuviSize roiSize, kuviDataType dataType,
+    int32_t nChannels, int32_t* pSpecSize, int32_t* pInitBufferSize, int32_t* pBufferSize);
+
+// Fills a specification. `lambda` weighs the penalty against the likeness to the source. Parameters that the type
+// doesn't use are ignored.
+// Errors: those of the size query up to kuvStatusNullPointer, then kuvStatusZeroScale (a sigma of 0 where it is used)
+// and kuvStatusSizeTooLarge.
+KUVI_API kuvStatus kuviFilterILSInit(kuviILSType type, kuviSize roiSize, kuviDataType dataType, int32_t nChannels,
+    double lambda, double epsilon, double p, double sigma, FilterILSSpec* pSpec, uint8_t* pInitBuffer);
+
+// Smooths each channel in `iterations` steps; none copy the image. Opposite edges count as neighbours.
+// Errors: kuvStatusNullPointer, kuvStatusBadStep (below 1), kuvStatusBadSize, kuvStatusBadArgument (fewer than 0
+// iterations), kuvStatusBadSize (not the specification's size).
+KUVI_API kuvStatus kuviFilterILS_8u_C1R(const uint8_t* pSrc, int32_t srcStep, uint8_t* pDst, int32_t dstStep,
+    kuviSize roiSize, int32_t iterations, const FilterILSSpec* pSpec, uint8_t* pBuffer);
+KUVI_API kuvStatus kuviFilterILS_8u_C3R(const uint8_t* pSrc, int32_t srcStep, uint8_t* pDst, int32_t dstStep,
+    kuviSize roiSize, int32_t iterations, const FilterILSSpec* pSpec, uint8_t* pBuffer);
+
 #ifdef __cplusplus
 }
 #endif
