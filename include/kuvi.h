@@ -33,6 +33,7 @@
 #include "kuvi/vision.h"
 #include "kuvi/warp.h"
 #include "kuvi/warp_bilinear.h"
+#include "kuvi/warp_quad.h"
 #include "kuvi/wavelet.h"
 #include "kuvi/window.h"
 

@@ -3,6 +3,7 @@
 
 #include "formulas.h"
 #include "kuvi.h"
+#include "support/long_row.h"
 
 namespace {
 
@@ -179,6 +180,22 @@ TEST(Remap, StaysInAnImageTooWideForFloats) {
     EXPECT_EQ(dst, 9) << code;
   }
 }
+
+#ifndef _WIN32
+TEST(Remap, ReachesRowsBeyondFourGibibytes) {
+  constexpr int step = 1 << 30;
+  const LongRow memory(size_t{5} * step + 6);
+  memory.last() = 200;
+  for (int code : allCodes) {
+    const float corner = 5;
+    kuviRect roi = {0, 0, 6, 6};
+    uint8_t dst = 0;
+    EXPECT_EQ(kuviRemap_8u_C1R(memory.data, {6, 6}, step, &roi, &corner, 4, &corner, 4, &dst, 1, {1, 1}, code),
+              kuvStatusOk);
+    EXPECT_EQ(dst, 200) << code;
+  }
+}
+#endif
 
 TEST(Remap, ReportsTheFirstBadArgument) {
   const TestImage<uint8_t> src(4, 4), dst(2, 2);

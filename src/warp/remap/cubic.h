@@ -30,7 +30,7 @@ using CubicWeights = std::array<Four<Real<T>>, 4>;
 template <class T, class L, SumOfFour down = usualDown<T, L>>
 void weighCubic(const SampledImage& image, i32x4 column, i32x4 row, const CubicWeights<T>& wx,
                 const CubicWeights<T>& wy, uint8_t* dst) {
-  weighWindows<T, L>({image.data, image.step}, column, row, dst, [&](const auto& taps) {
+  weighWindows<T, L>(image, column, row, dst, [&](const auto& taps) {
     const auto weighedRow = [&](int m) {
       const auto p = taps.template row<4>(m);
       const auto term = [&](int k) { return p[k] * taps.own(wx[k]); };

@@ -64,7 +64,7 @@ template <class L>
 void lagrangeBytes(const SampledImage& image, f32x4 x, f32x4 y, uint8_t* dst) {
   const i32x4 column = firstTap(x, image.xLast), row = firstTap(y, image.yLast);
   const auto wx = weightPairs(x - toFloat(column)), wy = weightPairs(y - toFloat(row));
-  weighWindows<uint8_t, L>({image.data, image.step}, column, row, dst, [&](const auto& taps) {
+  weighWindows<uint8_t, L>(image, column, row, dst, [&](const auto& taps) {
     const auto weigh = [&](const std::array<i16x8, 2>& p, const std::array<i32x4, 2>& w) {
       return multiplyPairs(p[0], as<i16x8>(taps.own(w[0]))) + multiplyPairs(p[1], as<i16x8>(taps.own(w[1])));
     };

@@ -83,7 +83,7 @@ f32x4 sumDown(const Weights& v) {
 template <class T, class L>
 void weighWithTable(const SampledImage& image, i32x4 column, i32x4 row, f32x4 fx, f32x4 fy, uint8_t* dst) {
   const Weights wx = weightsFromTable<Axis::x>(fx), wy = weightsFromTable<Axis::y>(fy);
-  weighWindows<T, L>({image.data, image.step}, column, row, dst, [&](const auto& taps) {
+  weighWindows<T, L>(image, column, row, dst, [&](const auto& taps) {
     Weights rows;
     for (int m = 0; m < 6; ++m) {
       Weights terms = taps.template row<6>(m);

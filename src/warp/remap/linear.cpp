@@ -70,7 +70,7 @@ void linear(const SampledImage& image, const Four<F>& x, const Four<F>& y, uint8
   };
   const auto fx = inPrecision(column.fraction), fy = inPrecision(row.fraction);
 
-  weighWindows<T, L>({image.data, image.step}, column.index, row.index, dst, [&](const auto& taps) {
+  weighWindows<T, L>(image, column.index, row.index, dst, [&](const auto& taps) {
     // A region that ends with column or row 0 has no cell: that column or row stands for both of its sides.
     auto p = taps.template row<2>(0), q = taps.template row<2>(ofRegion && yLast == 0 ? 0 : 1);
     if (ofRegion && xLast == 0) {
@@ -97,7 +97,7 @@ template <class L, class F, int Addend>
 void linearBytes(const SampledImage& image, const Four<F>& x, const Four<F>& y, uint8_t* dst) {
   const Cell<F> column(x, image.xLast), row(y, image.yLast);
   const i32x4 wx = weightPairs(column.fraction), wy = weightPairs(row.fraction);
-  weighWindows<uint8_t, L>({image.data, image.step}, column.index, row.index, dst, [&](const auto& taps) {
+  weighWindows<uint8_t, L>(image, column.index, row.index, dst, [&](const auto& taps) {
     const auto along = [&](int m) { return multiplyPairs(taps.template pairs<2>(m)[0], as<i16x8>(taps.own(wx))); };
     return (multiplyPairs(pairOfRows(along(0), along(1)), as<i16x8>(taps.own(wy))) + Addend) >> 20;
   });

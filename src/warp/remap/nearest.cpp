@@ -19,7 +19,7 @@ void nearest(const SampledImage& image, const Four<F>& x, const Four<F>& y, uint
   const Region& r = image.region;
   const i32x4 column = limited(nearestIndex<ties>(x), std::max(r.xMin, 0), std::min(r.xMax, image.xLast));
   const i32x4 row = limited(nearestIndex<ties>(y), std::max(r.yMin, 0), std::min(r.yMax, image.yLast));
-  const Addresses pixel = addresses<PixelBytes>(image.data, image.step, column, row);
+  const Addresses pixel = addresses<PixelBytes>(image, column, row);
   for (int k = 0; k < 4; ++k) store(dst + k * PixelBytes, load<Pixel<WrittenBytes>>(pixel[k]));
 }
 

@@ -8,8 +8,6 @@
 namespace kuvi::remap {
 namespace {
 
-constexpr int largestPixel = 4 * sizeof(double);
-
 // Lanes whose points lie more than one pixel outside the region.
 template <class F>
 int lanesFarFrom(const Region& r, const Four<F>& x, const Four<F>& y) {

@@ -9,6 +9,8 @@
 
 namespace kuvi::remap {
 
+inline constexpr int largestPixel = 4 * sizeof(double);
+
 // The pixels of a call.
 struct Format {
   kuviDataType type;
@@ -49,6 +51,8 @@ struct SampledImage {
   ptrdiff_t step;
   int xLast, yLast;
   Region region;
+
+  bool isCompact() const { return step >= 0 && yLast * step + ptrdiff_t{xLast} * largestPixel <= INT32_MAX; }
 
   // For points that lie in the image but for their rounding: all of them count.
   SampledImage untested() const { return {data, step, xLast, yLast, {-1, -1, xLast + 1, yLast + 1}}; }

@@ -15,11 +15,9 @@ using warp::Bilinear, warp::Quad, warp::require, warp::Zone;
 
 bool isAffine(const Bilinear& map) { return map.c[0][0] == 0 && map.c[1][0] == 0; }
 
-// The inverse of a map that is affine, however small its determinant.
 Bilinear inverseOfAffine(const Bilinear& m) {
-  const double a = m.c[0][1], b = m.c[0][2], c = m.c[0][3], d = m.c[1][1], e = m.c[1][2], f = m.c[1][3];
-  const double det = a * e - b * d;
-  return {{{0, e / det, -b / det, (b * f - e * c) / det}, {0, -d / det, a / det, (d * c - a * f) / det}}};
+  return asBilinear(
+      warp::affineInverseUntested({{{m.c[0][1], m.c[0][2], m.c[0][3]}, {m.c[1][1], m.c[1][2], m.c[1][3]}}}));
 }
 
 kuvStatus regularLinearPart(const Bilinear& m) {

@@ -13,17 +13,17 @@ namespace kuvi::remap {
 
 using Addresses = std::array<const uint8_t*, 4>;
 
-// Of four pixels. The step has 32 bits, the offsets have 64.
-template <int PixelBytes>
-Addresses addresses(const uint8_t* image, ptrdiff_t step, i32x4 column, i32x4 row) {
-  const auto evenTimes = [](u64x2 lanes, ptrdiff_t factor) {
-    return (u64x2)_mm_mul_epi32((__m128i)lanes, splat<__m128i>(factor));
-  };
-  const auto offsets = [&](u64x2 c, u64x2 r) { return evenTimes(r, step) + evenTimes(c, PixelBytes); };
-  const u64x2 even = offsets(as<u64x2>(column), as<u64x2>(row));
-  const u64x2 odd = offsets(as<u64x2>(column) >> 32, as<u64x2>(row) >> 32);
-  const auto at = [image](uint64_t offset) { return image + static_cast<ptrdiff_t>(offset); };
-  return {at(even[0]), at(odd[0]), at(even[1]), at(odd[1])};
+// Of four pixels of an image with `data`, `step` and `isCompact()`, which says that all offsets fit 31 bits.
+template <int PixelBytes, class Image>
+Addresses addresses(const Image& image, i32x4 column, i32x4 row) {
+  if (image.isCompact()) [[likely]] {
+    const u64x2 offsets = as<u64x2>(row * static_cast<int32_t>(image.step) + column * PixelBytes);
+    const uint64_t low = offsets[0], high = offsets[1];
+    return {image.data + uint32_t(low), image.data + (low >> 32), image.data + uint32_t(high),
+            image.data + (high >> 32)};
+  }
+  const auto at = [&](int k) { return image.data + row[k] * image.step + ptrdiff_t{column[k]} * PixelBytes; };
+  return {at(0), at(1), at(2), at(3)};
 }
 
 // Of four entries of a table.
@@ -233,9 +233,9 @@ void storeChannels(uint8_t* dst, const Wide<V, 4>& pixels) {
 }
 
 // Writes four pixels, each `formula(taps)` of the window with its first tap at a column and a row.
-template <class T, class L, class Formula>
-void weighWindows(Source<T, L> image, i32x4 column, i32x4 row, uint8_t* dst, Formula formula) {
-  const Addresses corner = addresses<L::channels * sizeof(T)>(image.data, image.step, column, row);
+template <class T, class L, class Image, class Formula>
+void weighWindows(const Image& image, i32x4 column, i32x4 row, uint8_t* dst, Formula formula) {
+  const Addresses corner = addresses<L::channels * sizeof(T)>(image, column, row);
   if constexpr (L::channels == 1) {
     storeOneChannel<T>(dst, asResult<T>(formula(TapsOfFourPixels<T>{corner, image.step})));
   } else {
