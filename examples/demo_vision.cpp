@@ -69,7 +69,7 @@ Grey cellsOf(const Grey& grey) {
 void thresholds(Sheet& sheet) {
   const Picture paper(160, 120);
   fill(paper, 240, 240, 240);
-  for (int y = 6; y < 110; y += 14) write(paper, 6, y, "a lamp at the right side");
+  for (int y = 6; y < 110; y += 14) write(paper, 6, y, "lit from one side");
   const Grey page = greyOf(paper), result(page.size());
   for (int y = 0; y < page.height; ++y)
     for (int x = 0; x < page.width; ++x) *page.at(x, y) = static_cast<uint8_t>(*page.at(x, y) * (30 + x + y / 3) / 230);
@@ -110,12 +110,11 @@ void deinterlacing(Sheet& sheet, const Grey& still) {
 void draw(Sheet& sheet) {
   const Picture shapes = shapesPicture();
   const Grey grey = greyOf(shapes), rings = greyOf(testPicture()), codes(rings.size());
-  sheet.add(shapes, "shapes");
   sheet.add(gradientOf(shapes), "gradient by angle");
   sheet.add(cellsOf(grey), "hog cells");
   CHECK(kuviLBPImageMode3x3_8u_C1R(rings.pixels, rings.step, codes.pixels, codes.step, rings.size(), 1,
                                    kuvBorderReplicate));
-  sheet.add(codes, "binary patterns of rings");
+  sheet.add(codes, "binary patterns");
   thresholds(sheet);
   deinterlacing(sheet, grey);
 }

@@ -1,6 +1,8 @@
 // How often each value of an 8- or 16-bit image occurs. Offered to other families.
 #pragma once
 
+#include <algorithm>
+#include <array>
 #include <limits>
 
 #include "frame/image.h"
@@ -45,6 +47,19 @@ void fillTables(const Source<T, L>& image, Size size, uint8_t* tables) {
   } else {
     countValues<L::channels>(image, size, tables);
   }
+}
+
+// The same for a grey image of any size: it is counted in bands of so few pixels that the counters hold them.
+inline std::array<int64_t, 256> countGreyLevels(const Source<uint8_t>& image, Size size) {
+  const ptrdiff_t bandRows = INT32_MAX / size.width;
+  std::array<int64_t, 256> totals{};
+  for (ptrdiff_t y = 0; y < size.height; y += bandRows) {
+    uint32_t counts[256];
+    const Source<uint8_t> band(image.row(y), image.step);
+    fillTables(band, {size.width, std::min(bandRows, size.height - y)}, reinterpret_cast<uint8_t*>(counts));
+    for (int level = 0; level < 256; ++level) totals[level] += counts[level];
+  }
+  return totals;
 }
 
 }  // namespace kuvi

@@ -3,6 +3,7 @@
 
 #include "frame/block.h"
 #include "frame/bordered.h"
+#include "frame/elements.h"
 #include "kuvi/core.h"
 #include "kuvi/vision.h"
 
@@ -30,13 +31,12 @@ struct AdaptiveThreshold {
   }
 };
 
-// The results of 16 pixels from their comparisons.
+// The results of a block of pixels from their comparisons.
 class Verdict {
  public:
   explicit Verdict(const AdaptiveThreshold& call) : valGT(splat<u8x16>(call.valGT)), valLE(splat<u8x16>(call.valLE)) {}
-  u8x16 operator()(const Wide<i32x4, 4>& greater) const {
-    const i8x16 bytes = narrow<i8x16>(narrow<i16x8>(greater[0], greater[1]), narrow<i16x8>(greater[2], greater[3]));
-    return bytes < 0 ? valGT : valLE;
+  auto operator()(const auto& greater) const {
+    return eachRegister([this](i8x16 mask) { return mask < 0 ? valGT : valLE; }, saturated<int8_t>(greater));
   }
 
  private:

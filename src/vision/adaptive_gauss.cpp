@@ -62,25 +62,29 @@ class GaussThreshold {
         interior(rowsFirstPart(call)),
         floatStep(roundedUp(interior.width * sizeof(float), 16)),
         filteredRows(carver.bytes(floatStep * call.side, 16)),
-        floatRow(carver.bytes((call.size.width + 2 * radius) * sizeof(float))) {}
+        floatRow(carver.bytes((call.size.width + 2 * radius) * sizeof(float))),
+        shifts{floatRow, sizeof(float)} {}
 
   // Rows come from the top down.
   void row(const WindowRows& rows, ptrdiff_t y) const {
     const ptrdiff_t width = call.size.width;
     if (y < interior.y || y >= interior.y + interior.height) return columnsFirst(rows, 0, y, width);
     // A whole block is done sooner than a part of one; the interior overwrites what is too much.
-    const ptrdiff_t rim = std::min(std::max<ptrdiff_t>(radius, 16), width);
+    const ptrdiff_t rim = std::min(std::max<ptrdiff_t>(radius, block), width);
     if (interior.x > 0) columnsFirst(rows, 0, y, rim);
     if (interior.x + interior.width < width) columnsFirst(rows, width - rim, y, rim);
     rowsFirst(rows, y);
   }
 
  private:
+  // Of the passes over floats: a loop over taps needs more pixels to pay for its turns.
+  static constexpr int block = R ? 16 : 32;
+
   [[gnu::noinline]] void columnsFirst(WindowRows rows, ptrdiff_t x, ptrdiff_t y, ptrdiff_t count) const {
     rows.base += x;
     mapRow<16>(count + 2 * radius, [s = sums](const auto& line) { return s.firstDown(line); }, FloatWriter{floatRow},
                LinesReader<uint8_t, WindowRows>{rows});
-    decide(count, rows[radius] + radius, Shifts{floatRow}, call.dst.row(y) + x,
+    decide(count, rows[radius] + radius, shifts, call.dst.row(y) + x,
            [s = sums](const auto& line) { return s.thenAlong(line); });
   }
 
@@ -88,25 +92,28 @@ class GaussThreshold {
   [[gnu::noinline]] void rowsFirst(WindowRows rows, ptrdiff_t y) const {
     rows.base += interior.x;
     const ptrdiff_t done = y - interior.y;
-    for (ptrdiff_t i = done == 0 ? 0 : call.side - 1; i < call.side; ++i) {
-      mapRow<16>(interior.width + 2 * radius, [](u8x16 pixels) { return floats(pixels); }, FloatWriter{floatRow},
-                 RowReader<uint8_t>{rows[i]});
-      mapRow<16>(interior.width, [s = sums](const auto& line) {
-        return s.firstAlong(line);
-      }, FloatWriter{filteredRows + (done + i) % call.side * floatStep}, LinesReader<float, Shifts>{{floatRow}});
-    }
+    for (ptrdiff_t i = done == 0 ? 0 : call.side - 1; i < call.side; ++i)
+      filterRow(rows[i], FloatWriter{filteredRows + (done + i) % call.side * floatStep});
     decide(interior.width, rows[radius] + radius, WindowRows{filteredRows, floatStep, call.side, done % call.side},
            call.dst.row(y) + interior.x, [s = sums](const auto& line) { return s.thenDown(line); });
+  }
+
+  void filterRow(const uint8_t* pixels, FloatWriter out) const {
+    const auto convert = [](u8x16 bytes) { return floats(bytes); };
+    const auto pass = [s = sums](const auto& line) { return s.firstAlong(line); };
+    mapRow<16>(interior.width + 2 * radius, convert, FloatWriter{floatRow}, RowReader<uint8_t>{pixels});
+    mapRow<block>(interior.width, pass, out, LinesReader<float, Shifts>{shifts});
   }
 
   // The second pass gives the thresholds.
   template <class Lines, class Pass>
   void decide(ptrdiff_t count, const uint8_t* pixels, Lines lines, uint8_t* dst, Pass thresholds) const {
-    const auto judge = [thresholds, verdict = Verdict(call)](u8x16 pixel, const auto& line) {
+    const auto judge = [thresholds, verdict = Verdict(call)](const auto& pixel, const auto& line) {
       return verdict(eachRegister([](f32x4 threshold, f32x4 value) { return value > threshold; }, thresholds(line),
                                   floats(pixel)));
     };
-    mapRow<16>(count, judge, RowWriter<uint8_t, C1>{dst}, RowReader<uint8_t>{pixels}, LinesReader<float, Lines>{lines});
+    mapRow<block>(count, judge, RowWriter<uint8_t, C1>{dst}, RowReader<uint8_t>{pixels},
+                  LinesReader<float, Lines>{lines});
   }
 
   const AdaptiveThreshold& call;
@@ -116,6 +123,7 @@ class GaussThreshold {
   const ptrdiff_t floatStep;
   uint8_t* const filteredRows;
   uint8_t* const floatRow;
+  const Shifts shifts;
 };
 
 template <int R>

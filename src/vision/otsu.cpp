@@ -8,24 +8,9 @@
 namespace kuvi {
 namespace {
 
-using Histogram = std::array<double, 256>;
-
-// The image is counted in bands of so few pixels that the 32-bit counters hold them.
-Histogram countGreyLevels(const Source<uint8_t>& image, Size size) {
-  const ptrdiff_t bandRows = UINT32_MAX / size.width;
-  Histogram totals{};
-  for (ptrdiff_t y = 0; y < size.height; y += bandRows) {
-    uint32_t counts[256];
-    const Source<uint8_t> band(image.row(y), image.step);
-    fillTables(band, {size.width, std::min(bandRows, size.height - y)}, reinterpret_cast<uint8_t*>(counts));
-    for (int level = 0; level < 256; ++level) totals[level] += counts[level];
-  }
-  return totals;
-}
-
 // A level stands for the centre of its bin. Rounding decides between nearly equal variances, so the operations and
 // their order are part of the result.
-uint8_t bestLevel(const Histogram& counts) {
+uint8_t bestLevel(const std::array<int64_t, 256>& counts) {
   constexpr double negligible = 0x1p-23;
   double pixels = 0, sum = 0;
   for (int level = 0; level < 256; ++level) {

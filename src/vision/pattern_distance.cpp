@@ -1,5 +1,5 @@
 // The distance of two images of patterns: the bits in which their codes differ, added up over 5 x 5 pixels.
-#include "frame/elements.h"
+#include "frame/block.h"
 #include "frame/map.h"
 #include "kuvi/vision.h"
 #include "vision/runs.h"
@@ -36,18 +36,41 @@ struct SumOfFive {
   }
 };
 
+// The two images, the second one shifted.
+struct CodeImages {
+  BorderedSource first, second;
+  ptrdiff_t shift;
+};
+
+// The counts of n pixels from (x, y) on. The ends, where an image's memory stops, are taken apart from the middle, so that
+// only they are copied; they are whole registers long.
+template <class T>
+void countRow(const CodeImages& images, ptrdiff_t x, ptrdiff_t y, ptrdiff_t n, uint8_t* counts) {
+  const Rect &first = images.first.memory, &second = images.second.memory;
+  const ptrdiff_t missingLeft = std::max(first.x, second.x - images.shift) - x;
+  const ptrdiff_t missingRight = x + n - std::min(first.x + first.width, second.x + second.width - images.shift);
+  const ptrdiff_t left = std::clamp<ptrdiff_t>(roundedUp(missingLeft, 16), 0, n);
+  const ptrdiff_t right = std::clamp<ptrdiff_t>(roundedUp(missingRight, 16), 0, n - left);
+
+  uint8_t copies[2][rowLength * sizeof(T)];
+  ptrdiff_t i = 0;
+  for (const ptrdiff_t count : {left, n - left - right, right}) {
+    if (count == 0) continue;
+    mapRow<16>(count, DifferingBits{}, RowWriter<uint8_t, C1>{counts + i},
+               RowReader<T>{runOf(images.first, x + i, y, count, copies[0])},
+               RowReader<T>{runOf(images.second, x + i + images.shift, y, count, copies[1])});
+    i += count;
+  }
+}
+
 // Columns x to x + width - 1, from the top down. The counts of the last five rows are kept, in any order.
 template <class T>
-void distanceStrip(const BorderedSource& first, const BorderedSource& second, ptrdiff_t shift, const Target<T>& dst,
-                   ptrdiff_t x, ptrdiff_t width) {
+void distanceStrip(const CodeImages& images, const Target<T>& dst, ptrdiff_t x, ptrdiff_t width) {
   alignas(64) uint8_t counts[side][rowLength], columns[rowLength];
-  alignas(64) uint8_t firstCopy[rowLength * sizeof(T)], secondCopy[rowLength * sizeof(T)];
   using Bytes = RowReader<uint8_t>;
   const ptrdiff_t n = width + 2 * radius;
-  for (ptrdiff_t entering = -radius; entering < first.size.height + radius; ++entering) {
-    mapRow<16>(n, DifferingBits{}, RowWriter<uint8_t, C1>{counts[(entering + radius) % side]},
-               RowReader<T>{runOf(first, x - radius, entering, n, firstCopy)},
-               RowReader<T>{runOf(second, x - radius + shift, entering, n, secondCopy)});
+  for (ptrdiff_t entering = -radius; entering < images.first.size.height + radius; ++entering) {
+    countRow<T>(images, x - radius, entering, n, counts[(entering + radius) % side]);
     if (entering < radius) continue;
     mapRow<16>(n, SumOfFive<uint8_t>{}, RowWriter<uint8_t, C1>{columns}, Bytes{counts[0]}, Bytes{counts[1]},
                Bytes{counts[2]}, Bytes{counts[3]}, Bytes{counts[4]});
@@ -62,12 +85,12 @@ kuvStatus distance(const T* pSrc1, ptrdiff_t src1Step, const T* pSrc2, ptrdiff_t
   if (kuvStatus error = firstError(pointers(pSrc1, pSrc2, pDst), size(roiSize))) return error;
   shift = std::clamp(shift, -roiSize.width, roiSize.width);
   const Reach shifted = {std::max(radius - shift, radius), radius, std::max(radius + shift, radius), radius};
-  const BorderedSource first(Source<T>(pSrc1, src1Step), roiSize, Reach::around(radius), replicated(borderType),
-                             nullptr);
-  const BorderedSource second(Source<T>(pSrc2, src2Step), roiSize, shifted, replicated(borderType), nullptr);
-  eachPiece(roiSize.width, rowLength - 2 * radius, [&](ptrdiff_t x, ptrdiff_t width) {
-    distanceStrip(first, second, shift, Target<T>(pDst, dstStep), x, width);
-  });
+  const CodeImages images = {{Source<T>(pSrc1, src1Step), roiSize, Reach::around(radius), replicated(borderType),
+                              nullptr},
+                             {Source<T>(pSrc2, src2Step), roiSize, shifted, replicated(borderType), nullptr},
+                             shift};
+  eachPiece(roiSize.width, rowLength - 2 * radius,
+            [&](ptrdiff_t x, ptrdiff_t width) { distanceStrip(images, Target<T>(pDst, dstStep), x, width); });
   return kuvStatusOk;
 }
 

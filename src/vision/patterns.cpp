@@ -1,4 +1,5 @@
 // Local binary patterns: a code for each pixel, whose bits tell which of its neighbours are at least as large as it.
+#include "frame/elements.h"
 #include "frame/window.h"
 #include "kuvi/vision.h"
 #include "vision/runs.h"
@@ -34,9 +35,9 @@ constexpr Offset neighbourFor(int mode, int bit) {
 }
 
 // A byte of ones for each pixel where a >= b.
-u8x16 atLeast(u8x16 a, u8x16 b) { return as<u8x16>(max(a, b) == a); }
+u8x16 atLeast(u8x16 a, u8x16 b) { return as<u8x16>(min(a, b) == b); }
 u8x16 atLeast(const Wide<f32x4, 4>& a, const Wide<f32x4, 4>& b) {
-  return as<u8x16>(narrow<i8x16>(narrow<i16x8>(a[0] >= b[0], a[1] >= b[1]), narrow<i16x8>(a[2] >= b[2], a[3] >= b[3])));
+  return as<u8x16>(saturated<int8_t>(eachRegister([](f32x4 x, f32x4 y) { return x >= y; }, a, b)));
 }
 
 // The codes of 16 pixels.

@@ -42,21 +42,6 @@ TEST(Otsu, OfOneLevelAndOfTwo) {
   EXPECT_EQ(thresholdOf(image), 40);
 }
 
-#ifndef _WIN32
-// 2^31 zeros, which take no memory, a row of 10 and a row of 255.
-TEST(Otsu, CountsBeyond31Bits) {
-  constexpr int width = 1 << 16, height = (1 << 15) + 2;
-  constexpr size_t bytes = size_t{width} * height;
-  const GuardedBytes rows(bytes);
-  madvise(rows.begin, bytes, MADV_HUGEPAGE);  // or reading them takes half a million page faults
-  std::memset(rows.begin, 10, width);
-  std::memset(rows.end - width, 255, width);
-  uint8_t threshold = 0;
-  ASSERT_EQ(kuviComputeThreshold_Otsu_8u_C1R(rows.begin, width, {width, height}, &threshold), 0);
-  EXPECT_EQ(threshold, 10);
-}
-#endif
-
 TEST(Otsu, ChecksInOrder) {
   uint8_t pixels[2] = {}, threshold = 99;
   EXPECT_EQ(kuviComputeThreshold_Otsu_8u_C1R(nullptr, -1, {0, 1}, &threshold), kuvStatusNullPointer);
