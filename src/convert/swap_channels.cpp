@@ -54,8 +54,9 @@ kuvStatus moving(Step... steps) {
 template <int E, int From, int To, int Entries>
 kuvStatus swapChannels(const void* pSrc, ptrdiff_t srcStep, void* pDst, ptrdiff_t dstStep, Size roiSize,
                        const int32_t* dstOrder, const void* value = nullptr) {
+  constexpr int choices = From == To ? Entries : From;  // an alpha that stays is none
   for (int c = 0; c < Entries; ++c)
-    if (dstOrder[c] < 0 || (dstOrder[c] >= From && !value)) return kuvStatusBadChannelOrder;
+    if (dstOrder[c] < 0 || (dstOrder[c] >= choices && !value)) return kuvStatusBadChannelOrder;
   const ChannelOrder<E, From, To> order(dstOrder, Entries, value);
   mapImage<16 / E>(roiSize, order, Target<Pixel<To * E>>(pDst, dstStep), Source<Pixel<From * E>>(pSrc, srcStep),
                    Source<Pixel<To * E>>(pDst, dstStep));

@@ -201,6 +201,7 @@ TEST(SwapChannels, OrderOfChecks) {
       {kuviSwapChannels_8u_C3R(a, 0, b, 4, none, good), kuvStatusBadSize},
       {kuviSwapChannels_8u_C3R(a, 0, a, 4, one, good), kuvStatusBadStep},
       {kuviSwapChannels_8u_C3R(a, 3, b, 3, one, high), kuvStatusBadChannelOrder},
+      {kuviSwapChannels_8u_AC4R(a, 4, b, 4, one, high), kuvStatusBadChannelOrder},
       {kuviSwapChannels_8u_C3C4R(a, 3, b, 4, one, low, 0), kuvStatusBadChannelOrder},
       {kuviSwapChannels_8u_C3IR(a, 0, none, nullptr), kuvStatusBadStep},
       {kuviSwapChannels_8u_C4IR(a, 0, none, nullptr), kuvStatusNullPointer},
