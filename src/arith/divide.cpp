@@ -62,7 +62,7 @@ kuvStatus divide(const Images<T>& images, int scaleFactor) {
 // x / 0 is infinite with the sign of x, whatever the sign of the zero; 0 / 0 and NaN / 0 are one certain NaN.
 f32x4 divideByZeros(f32x4 divisor, f32x4 dividend) {
   const i32x4 infinite = (as<i32x4>(dividend) & INT32_MIN) | 0x7F800000;
-  const i32x4 byZero = (dividend == 0) | (dividend != dividend) ? splat<i32x4>(0x7FBFFFFF) : infinite;
+  const i32x4 byZero = ((dividend == 0) | (dividend != dividend)) ? splat<i32x4>(0x7FBFFFFF) : infinite;
   return divisor == 0 ? as<f32x4>(byZero) : dividend / (divisor == 0 ? splat<f32x4>(1.0f) : divisor);
 }
 

@@ -38,7 +38,7 @@ template <class L, class T>
 kuvStatus sqrtImage(const T* pSrc, ptrdiff_t srcStep, T* pDst, ptrdiff_t dstStep, Size roiSize, int scaleFactor) {
   Vec<T> negative{};
   const auto roots = [&](auto root) {
-    return mapOneImage<L>(pSrc, srcStep, pDst, dstStep, roiSize, [&negative, root](Vec<T> x) {
+    return mapOneImage<L>(pSrc, srcStep, pDst, dstStep, roiSize, [&, root](Vec<T> x) {
       if constexpr (std::is_signed_v<T>) {
         negative |= x < 0;
         x = max(x, Vec<T>{});

@@ -56,7 +56,10 @@ void addUp(uint8_t* dst, ptrdiff_t n, float offset, float slope) {
       put(sum);
       sum += 16 * slope;
     }
-  for (; n > 0; sums[0] += slope) put(sums[0]);
+  while (n > 0) {
+    put(sums[0]);
+    sums[0] += slope;
+  }
 }
 
 // Integers beyond the range are filled in at both ends of the row; the sums start behind those at the beginning.

@@ -100,7 +100,8 @@ TEST(Scale, FloatsFromMinimumToMaximum) {
   const struct {
     float vMin, vMax;
   } ranges[] = {{0, 255}, {-1, 1}, {1000000, 1000001}, {-3, 1e9f}};
-  for (const auto& [low, high] : ranges) {
+  for (const auto& ends : ranges) {
+    const float low = ends.vMin, high = ends.vMax;
     const float range = high - low, unit = range / 255, inverse = 255 / range, offset = -(inverse * low);
     const auto spreadOut = [=](uint8_t x) { return x * unit + low; };
     const auto back = [=](float x) {

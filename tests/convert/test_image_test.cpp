@@ -94,8 +94,9 @@ TEST(TestImages, RampAddsUp) {
   const struct {
     float offset, slope;
   } ramps[] = {{1000.3f, 0.1f}, {-0.0f, -0.1f}};
-  for (const auto& [offset, slope] : ramps)
+  for (const auto& ramp : ramps)
     for (int width : {2, 21, 100}) {
+      const float offset = ramp.offset, slope = ramp.slope;
       TestImage<float> image(width, 1);
       kuviImageRamp_32f_C1R(image.data(), image.step(), {width, 1}, offset, slope, kuvAxisHorizontal);
       const int head = (16 - reinterpret_cast<uintptr_t>(image.data()) % 16) % 16 / 4;

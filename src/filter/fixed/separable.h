@@ -55,7 +55,7 @@ auto exactSum(const At& at) {
 template <int... Weight>
 struct Taps {
   static constexpr int count = sizeof...(Weight), radius = count / 2;
-  static constexpr int weight[] = {Weight...};
+  static constexpr int weight[count] = {Weight...};
   static constexpr Coefficients<1, count> column = {{Weight...}};
   static constexpr bool differences = (Weight + ...) == 0;
 
