@@ -1,6 +1,6 @@
 // Thresholds: values beyond a level become the level, or a given value.
 #include "compare/per_channel.h"
-#include "frame/map.h"
+#include "frame/stream.h"
 #include "kuvi/compare.h"
 
 namespace kuvi {
@@ -21,7 +21,7 @@ struct Images {
   // Calls op(values, constants of their channels...).
   template <class Op, class... Constants>
   kuvStatus map(Op op, const Constants&... constants) const {
-    mapImage(roiSize, op, target, source, Constant<T, L>(firstOf(constants))...);
+    mapLargeImage(roiSize, op, target, source, Constant<T, L>(firstOf(constants))...);
     return kuvStatusOk;
   }
 };

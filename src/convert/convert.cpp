@@ -1,5 +1,6 @@
 // Conversions that need no rounding mode: to types that hold every value, and to narrower integers, which saturate.
 #include "convert/convert.h"
+#include "frame/stream.h"
 #include "kuvi/convert.h"
 
 namespace kuvi {
@@ -25,7 +26,10 @@ struct ConvertPositive {
 template <class Op, class L, Check check, class S, class T>
 kuvStatus convert(const S* pSrc, ptrdiff_t srcStep, T* pDst, ptrdiff_t dstStep, Size roiSize) {
   if (kuvStatus error = checkImages<check>(pSrc, srcStep, pDst, dstStep, roiSize)) return error;
-  convertImage<L>(pSrc, srcStep, pDst, dstStep, roiSize, Op());
+  if constexpr (sizeof(T) > sizeof(S) && L::written == L::channels)
+    mapLargeImage({roiSize.width * L::channels, roiSize.height}, Op(), Target<T>(pDst, dstStep),
+                  Source<S>(pSrc, srcStep));
+  else convertImage<L>(pSrc, srcStep, pDst, dstStep, roiSize, Op());
   return kuvStatusOk;
 }
 

@@ -74,7 +74,8 @@ template <int P>
 void transposePixels(Source<Pixel<P>> source, Target<Pixel<P>> target, Size size) {
   constexpr ptrdiff_t W = tilePixel<P>, T = tileSide<P>, N = 16 / W;
   alignas(64) uint8_t rows[T * T * W], columns[T * T * W];
-  // Large images don't go through the caches, where the lines of a tile are lines of memory.
+  // Large images don't go through the caches, where the lines of a tile are lines of memory. That pays long before they
+  // exceed the largest cache: the rows of a tile lie far apart and crowd into a few of its sets.
   const bool stream = size.width * size.height * P > 4 << 20 &&
                       (reinterpret_cast<uintptr_t>(target.data) | target.step) % 64 == 0;
 

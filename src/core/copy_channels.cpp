@@ -2,6 +2,7 @@
 // Values only move, so a function knows an element by its size E and serves every type of that size.
 #include "frame/planar.h"
 #include "frame/rearrange.h"
+#include "frame/stream.h"
 #include "kuvi/core.h"
 
 namespace kuvi {
@@ -55,16 +56,16 @@ kuvStatus copyMasked(const void* pSrc, ptrdiff_t srcStep, void* pDst, ptrdiff_t 
 template <int E, int C>
 kuvStatus splitPlanes(const void* pSrc, ptrdiff_t srcStep, PlanarTarget<Pixel<E>, C> target, Size roiSize) {
   if (kuvStatus error = firstError(pointers(pSrc), planes(target), size(roiSize))) return error;
-  mapImage<16 / E>(roiSize, [](const auto& pixels) { return split<E, C>(pixels); }, target,
-                   Source<Pixel<C * E>>(pSrc, srcStep));
+  mapLargeImage<16 / E>(roiSize, [](const auto& pixels) { return split<E, C>(pixels); }, target,
+                        Source<Pixel<C * E>>(pSrc, srcStep));
   return kuvStatusOk;
 }
 
 template <int E, int C>
 kuvStatus joinPlanes(PlanarSource<Pixel<E>, C> source, void* pDst, ptrdiff_t dstStep, Size roiSize) {
   if (kuvStatus error = firstError(planes(source), pointers(pDst), size(roiSize))) return error;
-  mapImage<16 / E>(roiSize, [](const auto& channels) { return join<E, C>(channels); },
-                   Target<Pixel<C * E>>(pDst, dstStep), source);
+  mapLargeImage<16 / E>(roiSize, [](const auto& channels) { return join<E, C>(channels); },
+                        Target<Pixel<C * E>>(pDst, dstStep), source);
   return kuvStatusOk;
 }
 

@@ -2,6 +2,7 @@
 #include "frame/fill.h"
 #include "frame/map.h"
 #include "frame/rearrange.h"
+#include "frame/stream.h"
 #include "kuvi/core.h"
 
 namespace kuvi {
@@ -11,13 +12,18 @@ template <int E, class L>
 kuvStatus setImage(const void* pValue, void* pDst, ptrdiff_t dstStep, Size roiSize) {
   if (kuvStatus error = firstError(pointers(pDst, pValue), size(roiSize))) return error;
   const Target<Pixel<E>, L> target(pDst, dstStep);
+  constexpr auto same = [](auto value) { return value; };
+  const auto value = [pValue] { return Constant<Pixel<E>, L>(static_cast<const Pixel<E>*>(pValue)); };
   if constexpr (L::written == L::channels) {
     constexpr int P = E * L::channels;
+    if (exceedsCaches(roiSize.width * roiSize.height * P)) {
+      streamImage(roiSize, same, target, value());
+      return kuvStatusOk;
+    }
     const PixelRun<P> run(pValue, roiSize.width * roiSize.height * P);
     eachRow(roiSize, [&](ptrdiff_t width, uint8_t* row) { run.fill(row, width * P); }, target);
   } else {
-    mapImage(roiSize, [](auto value) { return value; }, target,
-             Constant<Pixel<E>, L>(static_cast<const Pixel<E>*>(pValue)));
+    mapImage(roiSize, same, target, value());
   }
   return kuvStatusOk;
 }

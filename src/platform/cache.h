@@ -1,0 +1,11 @@
+// What the processor says about its caches.
+#pragma once
+
+#include <cstddef>
+
+namespace kuvi {
+
+// The bytes of the largest cache; 0 if the processor doesn't tell.
+ptrdiff_t largestCacheBytes();
+
+}  // namespace kuvi
