@@ -36,16 +36,16 @@ void linearConstEdges(const Call& call, Sampler<float> sampler, const AxisTables
   const EdgeSource source = edgeSource(call);
   const resize::Taps columns = tables.columns(band), rows = tables.rows(band);
   Cells<float> cells;
-  const auto set = [](Cells<float>::Axis& axis, int i, const resize::Taps& taps, ptrdiff_t position) {
-    axis.index[i / 4][i % 4] = static_cast<int32_t>(taps.index(position));
-    axis.fraction[i / 4][i % 4] = load<float>(taps.weightsOf(position));
+  const auto set = [](FourCells<float>::Axis& axis, unsigned lane, const resize::Taps& taps, ptrdiff_t position) {
+    axis.index[lane] = static_cast<int32_t>(taps.index(position));
+    axis.fraction[lane] = load<float>(taps.weightsOf(position));
   };
   for (ptrdiff_t y = 0; y < rows.count; ++y)
     for (ptrdiff_t x = 0; x < columns.count; x += EdgeSource::mostCells) {
-      cells.count = static_cast<int>(std::min<ptrdiff_t>(EdgeSource::mostCells, columns.count - x));
-      for (int i = 0; i < 4 * cells.fours(); ++i) {
-        set(cells.x, i, columns, std::min(x + i, columns.count - 1));
-        set(cells.y, i, rows, y);
+      cells.count = static_cast<unsigned>(std::min<ptrdiff_t>(EdgeSource::mostCells, columns.count - x));
+      for (unsigned i = 0; i < 4 * cells.all().size(); ++i) {
+        set(cells.fours[i / 4].x, i % 4, columns, std::min<ptrdiff_t>(x + i, columns.count - 1));
+        set(cells.fours[i / 4].y, i % 4, rows, y);
       }
       source.sample(sampler, cells, call.at(band.x0 + x, band.y0 + y));
     }

@@ -96,11 +96,11 @@ void smoothEdge(const Call& call) {
 }
 
 // False where the tile gets no pixel from the source, under a border that samples only inside it.
-template <class Real>
-bool draw(const Call& call, const Kernels<Real>& kernels) {
+template <class F>
+bool draw(const Call& call, const Kernels<F>& kernels) {
   const SpecHeader& spec = call.spec;
   if (spec.exactCopy.angleCode != 0) return shiftTile(call);
-  if constexpr (std::is_same_v<Real, float>)
+  if constexpr (std::is_same_v<F, float>)
     if (spec.axisTables && drawOnAxes(call, kernels)) return true;
 
   if (fillsOutside(spec)) setBorderValue(call, sampledZone(spec));
@@ -116,8 +116,8 @@ bool affineTellsEmpty(const Format& format) {
 
 }  // namespace
 
-template <class Real>
-kuvStatus warpAffine(SpecId id, const Method<Real>& method, const Arguments& a) {
+template <class F>
+kuvStatus warpAffine(SpecId id, const Method<F>& method, const Arguments& a) {
   if (a.pSpec && fromArray<uint32_t>(a.pSpec) != id) return kuvStatusSpecMismatch;
   if (kuvStatus error = firstError(allPointers(a), require(!isEmpty(a.size), kuvStatusNothingToDo))) return error;
   const auto spec = fromArray<SpecHeader>(a.pSpec);

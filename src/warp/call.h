@@ -25,10 +25,10 @@ struct Arguments {
 };
 
 // The code for one interpolation, type and layout.
-template <class Real>
+template <class F>
 struct Kernels {
-  Sampler<Real> direct, edge;
-  Sampler<Real> lowerEdge = edge;  // for the rows below the inner ones
+  Sampler<F> direct, edge;
+  Sampler<F> lowerEdge = edge;  // for the rows below the inner ones
   void (*resize)(Source<uint8_t>, Target<uint8_t>, resize::Taps columns, resize::Taps rows, uint8_t* buffer) = nullptr;
 };
 
@@ -38,16 +38,16 @@ struct Format {
   int channels;
 };
 
-// Real is the precision of fractions and weights. The kernels may depend on the kind of map and on the border.
-template <class Real>
+// F is the precision of fractions and weights. The kernels may depend on the kind of map and on the border.
+template <class F>
 struct Method {
   Format format;
-  Kernels<Real> (*kernels)(const SpecHeader&);
+  Kernels<F> (*kernels)(const SpecHeader&);
 };
 
 // `id` is that of the affine specifications that the export takes.
-template <class Real>
-kuvStatus warpAffine(SpecId id, const Method<Real>& method, const Arguments& arguments);
+template <class F>
+kuvStatus warpAffine(SpecId id, const Method<F>& method, const Arguments& arguments);
 kuvStatus warpPerspective(SpecId id, const Method<float>& method, const Arguments& arguments);
 
 // --- What the paths get. They name pixels by their columns and rows in the whole images.
@@ -97,8 +97,8 @@ void copyTurned(const ExactCopy& copy, Source<uint8_t> src, Target<uint8_t> dst,
 bool shiftTile(const Call& call);
 
 // Samples a part of the tile and fills nothing; false if no pixel of it is sampled.
-template <class Real>
-bool walkRows(const Call& call, const Kernels<Real>& kernels, const Box& part);
+template <class F>
+bool walkRows(const Call& call, const Kernels<F>& kernels, const Box& part);
 
 // For specifications with axis tables. False if they leave the tile to the walk.
 bool drawOnAxes(const Call& call, const Kernels<float>& kernels);

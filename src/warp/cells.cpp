@@ -14,72 +14,86 @@ f64x4 unlessTiny(const f64x4& power, const f64x4& t, double least) {
 }
 
 // Below these a fraction, its square and its cube count as 0.
-template <class Real>
-constexpr Real leastFraction[3] = {1e-32, 1e-16, 2.1544e-11};
+template <class F>
+constexpr F leastFraction[3] = {1e-32, 1e-16, 2.1544e-11};
 template <>
 constexpr float leastFraction<float>[3] = {1e-16f, 1e-8f, 4.6416e-6f};
 
-// Cell i gets the columns from N * i on of an image of N rows.
-template <int P, int N, class Real>
-void gatherTaps(const EdgeSource& source, Cells<Real>& cells, Target<uint8_t> patch) {
-  constexpr int before = N / 2 - 1;
-  const EdgeSource s = source;
-  for (int i = 0, count = 4 * cells.fours(); i < count; ++i) {
-    const int64_t x = int64_t{cells.x.index[i / 4][i % 4]} - before, y = int64_t{cells.y.index[i / 4][i % 4]} - before;
-    int64_t columns[N];
-    for (int k = 0; k < N; ++k) columns[k] = std::clamp(x + k, s.window.x0, s.window.x1);
-    for (int m = 0; m < N; ++m) {
-      const int64_t row = std::clamp(y + m, s.window.y0, s.window.y1);
-      for (int k = 0; k < N; ++k) {
-        const bool beyond = s.constant && (row != y + m || columns[k] != x + k);
-        std::memcpy(patch.row(m) + (N * i + k) * P, beyond ? s.constant : s.image.row(row) + columns[k] * P, P);
-      }
+// The N taps of four cells along one axis: where they are read, and whether they lie beyond the window.
+template <int N>
+struct TapPositions {
+  i32x4 read[N], beyond[N];
+
+  TapPositions(i32x4 index, int64_t first, int64_t last) {
+    for (int k = 0; k < N; ++k) {
+      const i32x4 tap = index + (k + 1 - N / 2);
+      read[k] = remap::limited(tap, static_cast<int32_t>(first), static_cast<int32_t>(last));
+      beyond[k] = read[k] != tap;
     }
   }
-  for (int k = 0; k < cells.fours(); ++k) {
-    cells.x.index[k] = (i32x4{0, 1, 2, 3} + 4 * k) * N + before;
-    cells.y.index[k] = splat<i32x4>(before);
+};
+
+// Cell i gets the columns from N * i on of an image of N rows.
+template <int P, int N, class F>
+void gatherTaps(const EdgeSource source, Cells<F>& cells, Target<uint8_t> patch) {
+  i32x4 place = i32x4{0, N, 2 * N, 3 * N} + (N / 2 - 1);
+  for (FourCells<F>& four : cells.all()) {
+    const TapPositions<N> x(four.x.index, source.window.x0, source.window.x1);
+    const TapPositions<N> y(four.y.index, source.window.y0, source.window.y1);
+    for (int i = 0; i < 4; ++i, patch.data += N * P) {
+      for (int m = 0; m < N; ++m) {
+        const uint8_t* const row = source.image.row(y.read[m][i]);
+        for (int k = 0; k < N; ++k) std::memcpy(patch.row(m) + k * P, row + ptrdiff_t{x.read[k][i]} * P, P);
+      }
+      if (!source.constant) continue;
+      for (int m = 0; m < N; ++m)
+        for (int k = 0; k < N; ++k)
+          if (x.beyond[k][i] | y.beyond[m][i]) std::memcpy(patch.row(m) + k * P, source.constant, P);
+    }
+    four.x.index = place;
+    four.y.index = splat<i32x4>(N / 2 - 1);
+    place += 4 * N;
   }
 }
 
 }  // namespace
 
 // The name of a coefficient tells the tap and the power; the two outer taps share theirs, and so do the inner two.
-template <class Real>
-CubicFilter<Real>::CubicFilter(double b, double c)
-    : outer0(static_cast<Real>(1.0 / 6 * b)),
-      outer1(static_cast<Real>(0.5 * b + c)),
-      outer2(static_cast<Real>(c + (0.5 * b + c))),
-      outer3(static_cast<Real>(-1.0 / 6 * b - c)),
-      near0(static_cast<Real>(-1.0 / 3 * b + 1)),
-      near2(static_cast<Real>(b - 3 + b + c)),
-      near3(static_cast<Real>(-1.5 * b + 2 - c)),
-      far2(static_cast<Real>(2.5 * b - 3 + c + c)),
-      last2(static_cast<Real>(c)) {}
+template <class F>
+CubicFilter<F>::CubicFilter(double b, double c)
+    : outer0(static_cast<F>(1.0 / 6 * b)),
+      outer1(static_cast<F>(0.5 * b + c)),
+      outer2(static_cast<F>(c + (0.5 * b + c))),
+      outer3(static_cast<F>(-1.0 / 6 * b - c)),
+      near0(static_cast<F>(-1.0 / 3 * b + 1)),
+      near2(static_cast<F>(b - 3 + b + c)),
+      near3(static_cast<F>(-1.5 * b + 2 - c)),
+      far2(static_cast<F>(2.5 * b - 3 + c + c)),
+      last2(static_cast<F>(c)) {}
 
-template <class Real>
-void CubicFilter<Real>::weigh(Cells<Real>& cells) const {
+template <class F>
+void CubicFilter<F>::weigh(Cells<F>& cells) const {
   const CubicFilter f = *this;
-  for (auto* axis : {&cells.x, &cells.y})
-    for (int k = 0, fours = cells.fours(); k < fours; ++k) {
-      const Four<Real> fraction = axis->fraction[k], square = fraction * fraction;
-      const Four<Real> t = unlessTiny(fraction, fraction, leastFraction<Real>[0]);
-      const Four<Real> t2 = unlessTiny(square, fraction, leastFraction<Real>[1]);
-      const Four<Real> t3 = unlessTiny(square * fraction, fraction, leastFraction<Real>[2]);
-      axis->weights[k][0] = ((f.outer0 - f.outer1 * t) + f.outer2 * t2) + f.outer3 * t3;
-      axis->weights[k][1] = (f.near2 * t2 + f.near0) + f.near3 * t3;
-      axis->weights[k][2] = ((f.outer1 * t + f.outer0) - f.far2 * t2) - f.near3 * t3;
-      axis->weights[k][3] = -(f.outer3 * t3) - f.last2 * t2;
+  for (FourCells<F>& four : cells.all())
+    for (auto* axis : {&four.x, &four.y}) {
+      const Four<F> fraction = axis->fraction, square = fraction * fraction;
+      const Four<F> t = unlessTiny(fraction, fraction, leastFraction<F>[0]);
+      const Four<F> t2 = unlessTiny(square, fraction, leastFraction<F>[1]);
+      const Four<F> t3 = unlessTiny(square * fraction, fraction, leastFraction<F>[2]);
+      axis->weights[0] = ((f.outer0 - f.outer1 * t) + f.outer2 * t2) + f.outer3 * t3;
+      axis->weights[1] = (f.near2 * t2 + f.near0) + f.near3 * t3;
+      axis->weights[2] = ((f.outer1 * t + f.outer0) - f.far2 * t2) - f.near3 * t3;
+      axis->weights[3] = -(f.outer3 * t3) - f.last2 * t2;
     }
 }
 
-template <class Real>
-void EdgeSource::sample(Sampler<Real> sampler, Cells<Real>& cells, uint8_t* dst) const {
-  constexpr ptrdiff_t step = mostCells * 4 * 4 * sizeof(Real);  // four taps of four channels
+template <class F>
+void EdgeSource::sample(Sampler<F> sampler, Cells<F>& cells, uint8_t* dst) const {
+  constexpr ptrdiff_t step = mostCells * 4 * 4 * sizeof(F);  // four taps of four channels
   uint8_t patch[4 * step];
   withPixelBytes(pixelBytes, [&]<int P>() {
-    if constexpr (P <= 4 * sizeof(Real) && (std::is_same_v<Real, float> || P % sizeof(Real) == 0))
-      (taps == 4 ? gatherTaps<P, 4, Real> : gatherTaps<P, 2, Real>)(*this, cells, {patch, step});
+    if constexpr (P <= 4 * sizeof(F) && (std::is_same_v<F, float> || P % sizeof(F) == 0))
+      (taps == 4 ? gatherTaps<P, 4, F> : gatherTaps<P, 2, F>)(*this, cells, {patch, step});
   });
   sampleCells(sampler, {patch, step}, cells, dst, pixelBytes);
 }

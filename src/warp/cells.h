@@ -2,6 +2,8 @@
 // before its point, and how far the point lies behind that.
 #pragma once
 
+#include <span>
+
 #include "warp/quad.h"
 #include "warp/remap/window.h"
 
@@ -9,48 +11,57 @@ namespace kuvi::warp {
 
 using remap::f64x4;
 using remap::Four;
+using remap::Real;
 
 constexpr int largestPixel = 4 * sizeof(double);
 
-// Cells come in fours: those up to the next multiple of 4 are valid, too, and get sampled.
-template <class Real>
-struct Cells {
-  static constexpr int capacity = 64;
-
+template <class F>
+struct FourCells {
   struct Axis {
-    i32x4 index[capacity / 4];
-    Four<Real> fraction[capacity / 4];
-    Four<Real> weights[capacity / 4][4];  // of cubic taps, from the one before the index on
+    i32x4 index;
+    Four<F> fraction;
+    Four<F> weights[4];  // of cubic taps, from the one before the index on
   };
   Axis x, y;
-  int count;
-
-  int fours() const { return (count + 3) / 4; }
 };
 
-// Writes 4 * cells.fours() pixels. All their taps are readable in `src`, so a sampler knows no border.
-template <class Real>
-using Sampler = void (*)(Source<uint8_t> src, const Cells<Real>& cells, uint8_t* dst);
+// Cells come in fours: those up to the next multiple of 4 are valid, too, and get sampled.
+template <class F>
+struct Cells {
+  static constexpr int capacity = 128;
+
+  FourCells<F> fours[capacity / 4];
+  unsigned count;
+
+  std::span<FourCells<F>> all() { return {fours, (count + 3) / 4}; }
+  std::span<const FourCells<F>> all() const { return {fours, (count + 3) / 4}; }
+};
+
+// Writes four pixels for each FourCells. All their taps are readable in `src`, so a sampler knows no border.
+template <class F>
+using Sampler = void (*)(Source<uint8_t> src, std::span<const FourCells<F>> cells, uint8_t* dst);
 
 // Runs a sampler and writes just cells.count pixels.
-template <class Real>
-void sampleCells(Sampler<Real> sampler, Source<uint8_t> src, const Cells<Real>& cells, uint8_t* dst, int pixelBytes) {
-  if (cells.count % 4 == 0) return sampler(src, cells, dst);
-  uint8_t pixels[Cells<Real>::capacity * largestPixel];
-  sampler(src, cells, pixels);
-  std::memcpy(dst, pixels, cells.count * pixelBytes);
+template <class F>
+void sampleCells(Sampler<F> sampler, Source<uint8_t> src, const Cells<F>& cells, uint8_t* dst, int pixelBytes) {
+  const size_t whole = cells.count / 4, rest = cells.count % 4;
+  if (whole > 0) sampler(src, {cells.fours, whole}, dst);
+  if (rest == 0) return;
+  uint8_t last[4 * largestPixel];
+  sampler(src, {cells.fours + whole, 1}, last);
+  std::memcpy(dst + 4 * whole * pixelBytes, last, rest * pixelBytes);
 }
 
 // The cubic filter with the parameters B and C, as polynomials in a cell's fraction.
-template <class Real>
+template <class F>
 class CubicFilter {
  public:
   CubicFilter(double b, double c);
   // From the fractions to the weights.
-  void weigh(Cells<Real>& cells) const;
+  void weigh(Cells<F>& cells) const;
 
  private:
-  Real outer0, outer1, outer2, outer3, near0, near2, near3, far2, last2;
+  F outer0, outer1, outer2, outer3, near0, near2, near3, far2, last2;
 };
 
 // The source near its edges, where taps may leave it.
@@ -61,43 +72,39 @@ struct EdgeSource {
   int pixelBytes;
   int taps;  // along each axis: 2 or 4
 
-  static constexpr int mostCells = 32;
+  static constexpr int mostCells = 16;
 
   // Copies each cell's taps, border and all, into a small image, and runs the sampler on that. Spoils the indices.
-  template <class Real>
-  void sample(Sampler<Real> sampler, Cells<Real>& cells, uint8_t* dst) const;
+  template <class F>
+  void sample(Sampler<F> sampler, Cells<F>& cells, uint8_t* dst) const;
 };
 
 // --- For samplers.
 
-// The addresses of the cells 4 * k to 4 * k + 3.
-template <int PixelBytes, class Real>
-remap::Addresses addresses(Source<uint8_t> src, const Cells<Real>& cells, int k) {
-  const auto at = [&](int i) { return src.row(cells.y.index[k][i]) + ptrdiff_t{cells.x.index[k][i]} * PixelBytes; };
+template <int PixelBytes, class F>
+remap::Addresses addresses(Source<uint8_t> src, const FourCells<F>& cells) {
+  const auto at = [&](int i) { return src.row(cells.y.index[i]) + ptrdiff_t{cells.x.index[i]} * PixelBytes; };
   return {at(0), at(1), at(2), at(3)};
 }
 
-// A sampler from value(taps, k), which gives the result for the N x N taps of the cells from 4 * k on: of all four with
-// one channel, else of one of them. Integers saturate however large they are; a NaN gives the lowest.
+// A sampler from value(taps, fourCells), which gives the result for N x N taps: those of all four cells with one
+// channel, else those of one cell. Results that 32 bits hold saturate; others, and a NaN, give the lowest integer.
 template <class T, int C, int N, class Value>
-[[gnu::always_inline]] inline void interpolate(Source<uint8_t> src, const Cells<remap::Real<T>>& cells, uint8_t* dst,
-                                               Value value) {
+void interpolate(Source<uint8_t> src, std::span<const FourCells<Real<T>>> cells, uint8_t* dst, Value value) {
   constexpr int pixelBytes = C * sizeof(T), before = N / 2 - 1;
-  const auto result = [](const auto& v) {
-    if constexpr (std::is_floating_point_v<T>) return v;
-    else return toInteger(min(splat<f32x4>(std::numeric_limits<T>::max()), v));
-  };
   src.data -= before * (src.step + pixelBytes);
-  for (int k = 0, fours = cells.fours(); k < fours; ++k, dst += 4 * pixelBytes) {
-    const remap::Addresses corners = addresses<pixelBytes>(src, cells, k);
+  for (const auto& four : cells) {
+    const remap::Addresses corners = addresses<pixelBytes>(src, four);
+    const auto result = [&](const auto& taps) { return remap::asResult<T>(value(taps, four)); };
     if constexpr (C == 1) {
-      remap::storeOneChannel<T>(dst, result(value(remap::TapsOfFourPixels<T>{corners, src.step}, k)));
+      remap::storeOneChannel<T>(dst, result(remap::TapsOfFourPixels<T>{corners, src.step}));
     } else {
-      const auto pixel = [&](int i) { return result(value(remap::TapsOfOnePixel<T, C>{corners[i], src.step, i}, k)); };
+      const auto pixel = [&](int i) { return result(remap::TapsOfOnePixel<T, C>{corners[i], src.step, i}); };
       Wide<decltype(pixel(0)), 4> pixels;
       for (int i = 0; i < 4; ++i) pixels[i] = pixel(i);
       remap::storeChannels<T, Layout<C>>(dst, pixels);
     }
+    dst += 4 * pixelBytes;
   }
 }
 

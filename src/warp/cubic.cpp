@@ -28,15 +28,18 @@ V weightedSum(const std::array<V, 4>& v, const std::array<V, 4>& w) {
 }
 
 template <class T, int C, Orders O>
-[[gnu::flatten]] void sampleCubic(Source<uint8_t> src, const Cells<remap::Real<T>>& cells, uint8_t* dst) {
-  interpolate<T, C, 4>(src, cells, dst, [&](const auto& taps, int k) {
+[[gnu::flatten]] void sampleCubic(Source<uint8_t> src, std::span<const FourCells<Real<T>>> cells, uint8_t* dst) {
+  interpolate<T, C, 4>(src, cells, dst, [&](const auto& taps, const auto& four) {
     const auto own = [&](const auto& w) {
       return std::array{taps.own(w[0]), taps.own(w[1]), taps.own(w[2]), taps.own(w[3])};
     };
-    const auto across = own(cells.x.weights[k]);
+    const auto across = own(four.x.weights);
     const auto lower = [&](int m) { return weightedSum<O.otherRows>(taps.template row<4>(m), across); };
     const std::array rows{weightedSum<O.topRow>(taps.template row<4>(0), across), lower(1), lower(2), lower(3)};
-    return weightedSum<O.down>(rows, own(cells.y.weights[k]));
+    const auto value = weightedSum<O.down>(rows, own(four.y.weights));
+    // Any B and C are allowed, so a value may be too large to convert. A NaN stays one.
+    if constexpr (std::is_integral_v<T>) return min(splat<f32x4>(std::numeric_limits<T>::max()), value);
+    else return value;
   });
 }
 
@@ -61,7 +64,7 @@ constexpr Orders lowerOrders = C == 4 && std::is_same_v<T, float> ? Orders{Order
                                                                   : clampedOrders<C>;
 
 template <class T, int C>
-Kernels<remap::Real<T>> kernels(const SpecHeader& spec) {
+Kernels<Real<T>> kernels(const SpecHeader& spec) {
   const auto plain = sampleCubic<T, C, plainOrders>, clamped = sampleCubic<T, C, clampedOrders<C>>;
   const auto extended = sampleCubic<T, C, extendedOrders<T, C>>;
   const auto resize = resizeInterior<T, C, 4>;

@@ -15,8 +15,8 @@ void resizeInterior(Source<uint8_t> src, Target<uint8_t> dst, resize::Taps colum
     resize::resizeInterior<T, C, N>({src.data, src.step}, {dst.data, dst.step}, columns, rows, buffer);
 }
 
-template <class T, int C, class Real>
-Method<Real> method(kuviInterpolation interpolation, Kernels<Real> (*kernels)(const SpecHeader&)) {
+template <class T, int C, class F>
+Method<F> method(kuviInterpolation interpolation, Kernels<F> (*kernels)(const SpecHeader&)) {
   return {{interpolation, dataTypeOf<T>, C}, kernels};
 }
 

@@ -16,9 +16,9 @@ V differenceDown(const V& tap, const V& rise, const V& upper) {
 }
 
 template <class T, int C, Grouping G>
-[[gnu::flatten]] void sampleLinear(Source<uint8_t> src, const Cells<remap::Real<T>>& cells, uint8_t* dst) {
-  interpolate<T, C, 2>(src, cells, dst, [&](const auto& taps, int k) {
-    const auto fx = taps.own(cells.x.fraction[k]), fy = taps.own(cells.y.fraction[k]);
+[[gnu::flatten]] void sampleLinear(Source<uint8_t> src, std::span<const FourCells<Real<T>>> cells, uint8_t* dst) {
+  interpolate<T, C, 2>(src, cells, dst, [&](const auto& taps, const auto& four) {
+    const auto fx = taps.own(four.x.fraction), fy = taps.own(four.y.fraction);
     const auto p = taps.template row<2>(0), q = taps.template row<2>(1);
     const auto upper = p[0] + (p[1] - p[0]) * fx;
     return upper + fy * differenceDown<G>(q[0], (q[1] - q[0]) * fx, upper);
@@ -35,7 +35,7 @@ constexpr Grouping constantEdgeGrouping = C == 1 || std::is_same_v<T, double> ||
                                               : Grouping::upperLast;
 
 template <class T, int C>
-Kernels<remap::Real<T>> kernels(const SpecHeader& spec) {
+Kernels<Real<T>> kernels(const SpecHeader& spec) {
   if constexpr (!std::is_same_v<T, double>)
     if (spec.transformKind == kuvWarpPerspective)
       return {sampleLinear<T, C, Grouping::upperLast>, sampleLinear<T, C, Grouping::upperLast>};

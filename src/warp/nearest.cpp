@@ -5,10 +5,11 @@ namespace kuvi::warp {
 namespace {
 
 template <int P>
-void sampleNearest(Source<uint8_t> src, const Cells<float>& cells, uint8_t* dst) {
-  for (int k = 0, fours = cells.fours(); k < fours; ++k, dst += 4 * P) {
-    const remap::Addresses pixels = addresses<P>(src, cells, k);
-    for (int i = 0; i < 4; ++i) std::memcpy(dst + i * P, pixels[i], P);
+void sampleNearest(Source<uint8_t> src, std::span<const FourCells<float>> cells, uint8_t* dst) {
+  for (const FourCells<float>& four : cells) {
+    const remap::Addresses pixels = addresses<P>(src, four);
+#pragma GCC unroll 4
+    for (int i = 0; i < 4; ++i, dst += P) std::memcpy(dst, pixels[i], P);
   }
 }
 

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "warp/cells.h"
+#include "warp/polygon.h"
 
 namespace kuvi::warp {
 
@@ -66,72 +67,66 @@ struct PerspectiveRow {
 
 // --- From four coordinates to their cells along one axis. Whatever the coordinates are, no index leaves its limits.
 
-namespace detail {
-
-// A NaN gives the lowest.
-inline i32x4 truncateWithin(const f64x4& v, f64x2 lowest, f64x2 highest) {
-  return truncate(min(max(v.low, lowest), highest), min(max(v.high, lowest), highest));
-}
-
 inline void setFraction(f32x4& to, const f64x4& fraction) { to = remap::toFloat(fraction); }
 inline void setFraction(f64x4& to, const f64x4& fraction) { to = fraction; }
 
-}  // namespace detail
+// Whole parts from `first` to `last`; a NaN gives the first. What is too low or a NaN converts to the lowest integer.
+inline i32x4 truncateWithin(const f64x4& v, int32_t first, int32_t last) {
+  const f64x2 highest = splat<f64x2>(last);
+  return max(truncate(min(highest, v.low), min(highest, v.high)), splat<i32x4>(first));
+}
 
-// The nearest pixel from 0 to `last`.
+// The nearest pixel of the source.
+template <class Row>
 struct NearestCell {
-  double half, last;
+  Span pixels;
 
   template <class Axis>
-  void operator()(const f64x4& v, Axis& axis, int k) const {
-    axis.index[k] = detail::truncateWithin(v + half, f64x2{}, splat<f64x2>(last));
+  void operator()(const f64x4& v, Axis& axis) const {
+    axis.index = truncateWithin(v + Row::half, pixels.first, pixels.last);
   }
 };
 
-// A point beyond the cells from `first` to `last`, which are not negative, gets the nearest of them and a fraction
-// outside [0, 1): one on the last column, the fraction 1.
+// A point beyond the cells, none of which is negative, gets the nearest of them and a fraction outside [0, 1): one on the
+// last column, the fraction 1.
 struct DirectCell {
-  int32_t first, last;
+  Span cells;
 
   template <class Axis>
-  void operator()(const f64x4& v, Axis& axis, int k) const {
-    axis.index[k] = remap::limited(remap::truncate(v), first, last);
-    detail::setFraction(axis.fraction[k], v - remap::toReal<double>(axis.index[k]));
+  void operator()(const f64x4& v, Axis& axis) const {
+    const i32x4 index = remap::limited(remap::truncate(v), cells.first, cells.last);
+    axis.index = index;
+    setFraction(axis.fraction, v - remap::toReal<double>(index));
   }
 };
 
-// The true cell and fraction. All taps of the cells before `first` and behind `last` lie outside, as theirs do.
+// The true fraction. The first and the last of the cells have all their taps outside, and stand for those beyond them.
 struct EdgeCell {
-  double first, last;
+  Span cells;
 
   template <class Axis>
-  void operator()(const f64x4& v, Axis& axis, int k) const {
+  void operator()(const f64x4& v, Axis& axis) const {
     const f64x4 whole{_mm_floor_pd(v.low), _mm_floor_pd(v.high)}, fraction = v - whole;
-    axis.index[k] = detail::truncateWithin(whole, splat<f64x2>(first), splat<f64x2>(last));
+    axis.index = truncateWithin(whole, cells.first, cells.last);
     // That of an infinity or a NaN becomes 0.
-    detail::setFraction(axis.fraction[k], {max(fraction.low, f64x2{}), max(fraction.high, f64x2{})});
+    setFraction(axis.fraction, {max(fraction.low, f64x2{}), max(fraction.high, f64x2{})});
   }
 };
 
-template <class Rule>
-struct CellRules {
-  Rule x, y;
-};
-
-// Fills cells.count cells from the next points of a row.
-template <class Row, class Rule, class Real>
-void locate(Row& row, const CellRules<Rule> rules, Cells<Real>& cells) {
-  const auto four = [&](Row& from, int k) {
-    const FourPoints p = from.takeFour();
-    rules.x(p.x, cells.x, k);
-    rules.y(p.y, cells.y, k);
+// Fills cells.count cells from the next points of a row, by a rule with these limits.
+template <class Rule, class Row, class F>
+void locate(Row& row, const Box& limits, Cells<F>& cells) {
+  const Rule alongX{columnsOf(limits)}, alongY{rowsOf(limits)};
+  const auto fill = [&](FourCells<F>& four, const FourPoints& points) {
+    alongX(points.x, four.x);
+    alongY(points.y, four.y);
   };
-  const int whole = cells.count / 4, rest = cells.count % 4;
+  const unsigned whole = cells.count / 4, rest = cells.count % 4;
   Row ahead = row;
-  for (int k = 0; k < whole; ++k) four(ahead, k);
+  for (FourCells<F>& four : std::span(cells.fours, whole)) fill(four, ahead.takeFour());
   row = ahead;
-  if (rest > 0) four(ahead, whole);
-  for (int i = 0; i < rest; ++i) row.skipOne();
+  if (rest > 0) fill(cells.fours[whole], ahead.takeFour());
+  for (unsigned i = 0; i < rest; ++i) row.skipOne();
 }
 
 }  // namespace kuvi::warp

@@ -11,15 +11,23 @@ template <class KeptIn>
 void fillAround(const Call& call, KeptIn keptIn) {
   withPixelBytes(call.pixelBytes, [&]<int P>() {
     const Box& tile = call.tile;
-    const PixelRun<P> run(call.borderPixel, tile.width() * P);
+    const PixelRun<P> run(call.borderPixel, (ByteCount(tile.width()) * tile.height() * P).value());
+    // Runs that lie end to end are filled as one.
+    uint8_t *begin = call.dst.data, *end = begin;
     const auto fill = [&](int64_t first, int64_t last, int64_t y) {
-      if (first <= last) run.fill(call.at(first, y), (last - first + 1) * P);
+      if (first > last) return;
+      if (call.at(first, y) != end) {
+        run.fill(begin, end - begin);
+        begin = call.at(first, y);
+      }
+      end = call.at(last + 1, y);
     };
     for (int64_t y = tile.y0; y <= tile.y1; ++y) {
       const Span kept = keptIn(y);
       fill(tile.x0, kept.empty() ? tile.x1 : kept.first - 1, y);
       if (!kept.empty()) fill(kept.last + 1, tile.x1, y);
     }
+    run.fill(begin, end - begin);
   });
 }
 

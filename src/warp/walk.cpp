@@ -7,8 +7,22 @@
 namespace kuvi::warp {
 namespace {
 
+// The cells whose taps all lie in the window. Cubic taps begin one pixel before their cell.
+Box directCellsOf(const EdgeSource& source) {
+  const int before = source.taps / 2 - 1, behind = source.taps / 2;
+  const Box& window = source.window;
+  return {window.x0 + before, window.y0 + before, window.x1 - behind, window.y1 - behind};
+}
+
+// As far as the first cells whose taps all lie outside it, and no further than 32 bits count these taps.
+Box edgeCellsOf(const EdgeSource& source) {
+  const int taps = source.taps;
+  const auto last = [taps](int64_t pixel) { return std::min<int64_t>(pixel + taps, INT32_MAX - taps); };
+  return {source.window.x0 - taps, source.window.y0 - taps, last(source.window.x1), last(source.window.y1)};
+}
+
 // Draws runs of pixels, one block of cells after the other.
-template <class Real>
+template <class F>
 class Runs {
  public:
   explicit Runs(const Call& c)
@@ -16,36 +30,28 @@ class Runs {
         interpolation(c.spec.interpolation),
         filter(c.spec.cubicB, c.spec.cubicC),
         source(edgeSource(c)),
-        // Cubic taps begin one pixel before their cell.
-        directCells{source.window.x0 + source.taps / 2 - 1, source.window.y0 + source.taps / 2 - 1,
-                    source.window.x1 - source.taps / 2, source.window.y1 - source.taps / 2} {}
+        directCells(directCellsOf(source)),
+        edgeCells(edgeCellsOf(source)) {}
 
   // False for a source so small that no cell has all its taps in it.
   bool hasDirectCells() const { return !directCells.empty(); }
 
   template <class Row>
-  void direct(Row& row, Span run, int64_t y, Sampler<Real> sampler) {
-    const Span x = columnsOf(directCells), down = rowsOf(directCells);
-    eachBlock(run, y, Cells<Real>::capacity, [&](uint8_t* dst) {
-      if (interpolation == kuvInterpNearest)
-        locate(row,
-               CellRules<NearestCell>{{Row::half, double(source.window.x1)}, {Row::half, double(source.window.y1)}},
-               cells);
-      else locate(row, CellRules<DirectCell>{{x.first, x.last}, {down.first, down.last}}, cells);
+  void direct(Row& row, Span run, int64_t y, Sampler<F> sampler) {
+    eachBlock(run, y, Cells<F>::capacity, [&](uint8_t* dst) {
+      if (interpolation == kuvInterpNearest) locate<NearestCell<Row>>(row, source.window, cells);
+      else locate<DirectCell>(row, directCells, cells);
       if (interpolation == kuvInterpCubic) filter.weigh(cells);
       sampleCells(sampler, call.src, cells, dst, call.pixelBytes);
     });
   }
 
   template <class Row>
-  void edge(Row& row, Span run, int64_t y, Sampler<Real> sampler) {
+  void edge(Row& row, Span run, int64_t y, Sampler<F> sampler) {
     // The nearest pixel always lies in the source: it is never mixed with a constant.
     if (interpolation == kuvInterpNearest) return direct(row, run, y, sampler);
-    const Bounds reach = Bounds(source.window).widened(source.taps);
-    const CellRules<EdgeCell> rules{{reach.x0, std::min<double>(reach.x1, INT32_MAX)},
-                                    {reach.y0, std::min<double>(reach.y1, INT32_MAX)}};
     eachBlock(run, y, EdgeSource::mostCells, [&](uint8_t* dst) {
-      locate(row, rules, cells);
+      locate<EdgeCell>(row, edgeCells, cells);
       if (interpolation == kuvInterpCubic) filter.weigh(cells);
       source.sample(sampler, cells, dst);
     });
@@ -55,27 +61,27 @@ class Runs {
   template <class Draw>
   void eachBlock(Span run, int64_t y, int most, Draw draw) {
     for (int64_t x = run.first; x <= run.last; x += most) {
-      cells.count = static_cast<int>(std::min<int64_t>(most, run.last - x + 1));
+      cells.count = static_cast<unsigned>(std::min<int64_t>(most, run.last - x + 1));
       draw(call.at(x, y));
     }
   }
 
   const Call& call;
   const kuviInterpolation interpolation;
-  const CubicFilter<Real> filter;
+  const CubicFilter<F> filter;
   const EdgeSource source;
-  const Box directCells;
-  Cells<Real> cells;
+  const Box directCells, edgeCells;
+  Cells<F> cells;
 };
 
 // A slanting row of a large source crosses more lines and pages than the caches keep until the next row needs them. So
 // a band of rows goes from left to right together, strip by strip, and each row keeps its sums in between.
 constexpr int bandRows = 32, stripColumns = 128;
 
-template <class Row, class Real>
+template <class Row, class F>
 class Walk {
  public:
-  Walk(const Call& c, const Kernels<Real>& k, const Box& box) : call(c), kernels(k), part(box), runs(c) {}
+  Walk(const Call& c, const Kernels<F>& k, const Box& box) : call(c), kernels(k), part(box), runs(c) {}
 
   bool draw() {
     const Span rows = samplesAll() ? rowsOf(part) : overlap(sampledZone(call.spec).rows, rowsOf(part));
@@ -100,7 +106,7 @@ class Walk {
     Row points;
     int64_t y;
     Span sampled, direct;
-    Sampler<Real> edge;
+    Sampler<F> edge;
   };
 
   bool samplesAll() const {
@@ -114,7 +120,7 @@ class Walk {
 
   // They grow by addition, over empty rows too; only interpolation in doubles computes them afresh.
   RowTerms termsBelow(const RowTerms& terms, int64_t y) const {
-    if constexpr (std::is_same_v<Real, double>) return termsOf(y + 1);
+    if constexpr (std::is_same_v<F, double>) return termsOf(y + 1);
     const auto& c = call.spec.coeffs.c;
     return {terms[0] + c[0][1], terms[1] + c[1][1], terms[2] + c[2][1]};
   }
@@ -141,21 +147,21 @@ class Walk {
   }
 
   const Call& call;
-  const Kernels<Real>& kernels;
+  const Kernels<F>& kernels;
   const Box part;
-  Runs<Real> runs;
+  Runs<F> runs;
 };
 
 }  // namespace
 
-template <class Real>
-bool walkRows(const Call& call, const Kernels<Real>& kernels, const Box& part) {
+template <class F>
+bool walkRows(const Call& call, const Kernels<F>& kernels, const Box& part) {
   std::optional<FloatControl> scope;
   if (call.spec.interpolation == kuvInterpCubic)
     scope.emplace(FloatControl::flush, FloatControl::flush, FloatControl::flushed);
-  if constexpr (std::is_same_v<Real, float>)
-    if (call.spec.transformKind == kuvWarpPerspective) return Walk<PerspectiveRow, Real>(call, kernels, part).draw();
-  return Walk<AffineRow, Real>(call, kernels, part).draw();
+  if constexpr (std::is_same_v<F, float>)
+    if (call.spec.transformKind == kuvWarpPerspective) return Walk<PerspectiveRow, F>(call, kernels, part).draw();
+  return Walk<AffineRow, F>(call, kernels, part).draw();
 }
 
 template bool walkRows(const Call&, const Kernels<float>&, const Box&);
