@@ -160,7 +160,7 @@ void decimation(const char* name, decltype(kuviDecimateFilterRow_8u_C1R)* run, i
       ->Arg(kuvFraction3_4);
 }
 
-// A run of eight iterations beside sixteen transforms of the same size.
+// A run of eight iterations beside its transforms: two for each, and one to begin with.
 void ils(const char* name, kuviILSType type) {
   benchmark::RegisterBenchmark(name, [=](benchmark::State& state) {
     constexpr int iterations = 8;
@@ -177,9 +177,10 @@ void ils(const char* name, kuviILSType type) {
     compare(state, [&] {
       kuviFilterILS_8u_C1R(src.pixels, src.step, dst.pixels, dst.step, size, iterations, spec, buffer.data());
     }, [&] {
-      for (int i = 0; i < iterations; ++i) {
+      for (int i = 0; i <= iterations; ++i) {
         kuviDFTFwd_RToPack_32f_C1R(plane.pixels, plane.step, spectrum.pixels, spectrum.step, dft, buffer.data());
-        kuviDFTInv_PackToR_32f_C1R(spectrum.pixels, spectrum.step, plane.pixels, plane.step, dft, buffer.data());
+        if (i < iterations)
+          kuviDFTInv_PackToR_32f_C1R(spectrum.pixels, spectrum.step, plane.pixels, plane.step, dft, buffer.data());
       }
     });
     state.SetItemsProcessed(state.iterations() * size.width * size.height * iterations);

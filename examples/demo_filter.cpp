@@ -47,11 +47,11 @@ Picture smoothed(const Picture& picture) {
   CHECK(
       kuviFilterILSGetBufferSize(kuvILSPower, picture.size(), kuvDataType8u, 3, &specBytes, &initBytes, &bufferBytes));
   Block spec(specBytes), init(initBytes), buffer(bufferBytes);
-  const double lambda = 0.05, epsilon = 0.0001, p = 0.8;
+  const double lambda = 0.5, epsilon = 0.0001, p = 0.8;
   CHECK(kuviFilterILSInit(kuvILSPower, picture.size(), kuvDataType8u, 3, lambda, epsilon, p, 0,
                           spec.as<FilterILSSpec>(), init.data()));
   Picture result(picture.size());
-  CHECK(kuviFilterILS_8u_C3R(picture.pixels, picture.step, result.pixels, result.step, picture.size(), 4,
+  CHECK(kuviFilterILS_8u_C3R(picture.pixels, picture.step, result.pixels, result.step, picture.size(), 10,
                              spec.as<FilterILSSpec>(), buffer.data()));
   return result;
 }
@@ -61,9 +61,9 @@ void draw(Sheet& sheet) {
   std::vector<int16_t> binomial;
   for (int down : {1, 4, 6, 4, 1})
     for (int across : {1, 4, 6, 4, 1}) binomial.push_back(static_cast<int16_t>(down * across));
-  sheet.add(filtered(shapes, binomial, {5, 5}, 256, 0), "own kernel: blurred");
-  sheet.add(filtered(shapes, {0, -1, 0, -1, 5, -1, 0, -1, 0}, {3, 3}, 1, 0), "own kernel: sharpened");
-  sheet.add(filtered(shapes, {-1, -1, 0, -1, 0, 1, 0, 1, 1}, {3, 3}, 3, 128), "own kernel: embossed");
+  sheet.add(filtered(shapes, binomial, {5, 5}, 256, 0), "own kernel blurred");
+  sheet.add(filtered(shapes, {0, -1, 0, -1, 5, -1, 0, -1, 0}, {3, 3}, 1, 0), "own kernel sharpened");
+  sheet.add(filtered(shapes, {-1, -1, 0, -1, 0, 1, 0, 1, 1}, {3, 3}, 3, 128), "own kernel embossed");
   sheet.add(decimated(greyOf(shapes)), "decimated to two thirds");
 
   const Picture noisy = shapes;

@@ -137,6 +137,8 @@ TEST_F(GeneralFilterArguments, RunErrorsInTheirOrder) {
   EXPECT_EQ(run(24, 7, {4, 4}, 0), kuvStatusBadStep);
   for (kuviBorderType border : {0, 4, 0x10, 0x101, -15}) EXPECT_EQ(run(1, 8, {4, 4}, border), kuvStatusBadBorder);
   EXPECT_EQ(run(24, 24, {4, 4}, kuvBorderReplicate), kuvStatusSpecMismatch);
+  kuviFilterBorderInit_16s(words, three, 1, s16, 1, 1, spec);
+  EXPECT_EQ(run(24, 24, {4, 4}, kuvBorderReplicate), kuvStatusSpecMismatch);
   kuviFilterBorderInit_64f(doubles, three, f64, 1, 1, spec);
   EXPECT_EQ(run(24, 24, {4, 4}, kuvBorderReplicate), kuvStatusSpecMismatch);
   EXPECT_TRUE(dst.unchanged());

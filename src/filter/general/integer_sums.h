@@ -121,8 +121,10 @@ struct HalfWordSums : LongSums<uint8_t> {
         sums[k] = sums[k] + eachRegister(multiplied, interleave(load<u8x16>(a + 16 * k), load<u8x16>(b + 16 * k)));
     });
     Wide<Lanes<int32_t, 16>, N / 16> wide;
-    for (int k = 0; k < N / 16; ++k)
-      wide[k] = eachRegister([this](i32x4 v) { return v + lowestSum; }, integers(sums[k]));
+    for (int k = 0; k < N / 16; ++k) {
+      wide[k] = integers(sums[k]);
+      if (lowestSum != 0) wide[k] = eachRegister([this](i32x4 v) { return v + lowestSum; }, wide[k]);
+    }
     return wide;
   }
 };

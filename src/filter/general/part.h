@@ -46,7 +46,8 @@ template <class T, int N>
 using Values = std::conditional_t<N == 1, T, Lanes<T, N>>;
 
 // Computes a row of n results. `results.at<N>(window)` gives N of them, where N is `longBlock`, `shortBlock` or 1.
-// Long blocks keep the processor busy; short ones end the row, the last of them overlapping the one before.
+// Long blocks keep the processor busy; short ones do what would fill no more than half of one. The last block overlaps
+// the one before it.
 template <class In, class Out, class Results>
 [[gnu::flatten, gnu::noinline]] void filterRow(const Results& shared, const uint8_t* src, uint8_t* dst, ptrdiff_t n) {
   constexpr int longBlock = Results::longBlock, shortBlock = Results::shortBlock;
@@ -60,7 +61,8 @@ template <class In, class Out, class Results>
     return;
   }
   if constexpr (longBlock > shortBlock)
-    for (; i + longBlock <= n; i += longBlock) compute.template operator()<longBlock>(i);
+    for (; n >= longBlock && n - i > longBlock / 2; i += longBlock)
+      compute.template operator()<longBlock>(std::min(i, n - longBlock));
   for (; i < n; i += shortBlock) compute.template operator()<shortBlock>(std::min(i, n - shortBlock));
 }
 

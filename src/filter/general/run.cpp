@@ -10,8 +10,8 @@ namespace {
 template <class T>
 using Apply = void (*)(const Spec&, const Part<T>&);
 
-// Null if such a kernel doesn't serve elements of type T.
-template <class T>
+// Null if such a kernel doesn't serve such images.
+template <class T, class L>
 Apply<T> arithmeticFor(Kind kind) {
   if constexpr (std::is_same_v<T, double>) {
     const auto apply = [](const Spec& spec, const Part<T>& part) {
@@ -21,7 +21,7 @@ Apply<T> arithmeticFor(Kind kind) {
   } else if constexpr (std::is_same_v<T, float>) {
     return kind == Kind::floats ? applyFloats : nullptr;
   } else {
-    if constexpr (!std::is_same_v<T, uint16_t>)
+    if constexpr (sizeof(T) == 1 || (std::is_signed_v<T> && L::channels == 1))
       if (kind == (sizeof(T) == 1 ? Kind::integersOn8u : Kind::integersOn16s)) return applyIntegers<T>;
     return kind == Kind::floats ? applyFloatsToIntegers<T> : nullptr;
   }
@@ -36,7 +36,7 @@ kuvStatus filter(Source<T, L> src, Target<T, L> dst, Size roiSize, kuviBorderTyp
                                    size(roiSize), steps(src.step), shortStep, borderWithMirror(borderType)))
     return error;
   const Spec& spec = *reinterpret_cast<const Spec*>(specOnCacheLine(pSpec));
-  const Apply<T> apply = arithmeticFor<T>(spec.kind);
+  const Apply<T> apply = arithmeticFor<T, L>(spec.kind);
   if (apply == nullptr) return kuvStatusSpecMismatch;
 
   const BorderedSource source(src, roiSize, Reach::of(spec.kernelSize), borderType, pBorderValue);
