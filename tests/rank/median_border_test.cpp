@@ -85,7 +85,7 @@ TEST(MedianBorder, LargeMasks) {
     refill(image.memory, [](uint64_t) { return 200; });
     filter.check(image, mask, [](int, int, int) { return 200; });
   };
-  for (kuviSize mask : {kuviSize{9, 9}, {15, 15}, {15, 17}, {17, 17}, {101, 1}, {1, 255}, {1, 257}, {257, 3}}) {
+  for (kuviSize mask : {kuviSize{11, 11}, {15, 15}, {15, 17}, {17, 17}, {101, 1}, {1, 255}, {1, 257}, {257, 3}}) {
     checkNoisyAndFlat(bytes, {70, 18}, mask);
     checkNoisyAndFlat(colours, {23, 2}, mask);
     checkNoisyAndFlat(shorts, {35, 2}, mask);
@@ -99,7 +99,7 @@ TEST(MedianBorder, LargeMasks) {
 
 // The median wanders through all bins of the histograms, slowly and in jumps.
 TEST(MedianBorder, HistogramsFollowASawtooth) {
-  const kuviSize mask{19, 5};
+  const kuviSize mask{19, 7};
   auto image = imageFor(bytes, {400, 7}, mask, kuvBorderReplicate);
   for (int y = 0; y < 7; ++y)
     for (int x = 0; x < 400; ++x) image.memory.set(x, y, x * x / 40 + image.memory.old(x, y) % 32);

@@ -96,7 +96,7 @@ bool filterByHistograms(const BorderedSource& source, Target<uint8_t> dst, uint8
 }
 
 // Windows with fewer bytes than this are searched faster bit by bit.
-constexpr ptrdiff_t histogramArea = 80;
+constexpr ptrdiff_t histogramArea = 100;
 
 template <class T, class L>
 kuvStatus medianBorder(Source<T, L> src, Target<T, L> dst, Size roi, Size mask, kuviBorderType border, const T* pValue,

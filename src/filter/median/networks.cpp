@@ -45,52 +45,55 @@ void cross(const Windows& windows, ptrdiff_t count, uint8_t* dst, uint8_t*) {
   });
 }
 
-// --- Squares. Each column is sorted once for all the windows that cover it.
+// --- Squares. With a window's columns sorted, and then its rows, the median lies on the diagonal from the top right to
+// the bottom left corner, or next to it.
 
+template <class T, int C>
+void square3x3(const Windows& windows, ptrdiff_t count, uint8_t* dst, uint8_t*) {
+  applyNetwork<T, C, 3, 3>(windows.rows, count, dst, [](auto at) {
+    const auto column = [&](int dx) { return sortedLanes(around<3>([&](int dy) { return at(dx, dy); })); };
+    const auto a = column(-1), b = column(0), c = column(1);
+    return medianOfThree(max(max(a[0], b[0]), c[0]), medianOfThree(a[1], b[1], c[1]), min(min(a[2], b[2]), c[2]));
+  });
+}
+
+// Columns of five are worth sorting only once for all the windows that cover them, a piece of the row at a time.
 constexpr ptrdiff_t pieceBytes = 1024;
 constexpr ptrdiff_t rankStep = 2 * pieceBytes + 4 * 16;  // the longest piece, and four more of the largest pixels
 
 // Writes a row for each rank, the least values first.
-template <class T, int Side>
+template <class T>
 [[gnu::noinline]] void sortColumns(WindowRows window, ptrdiff_t bytes, uint8_t* ranks) {
-  uint8_t padded[Side * 16] = {};
+  uint8_t padded[5 * 16] = {};
   if (bytes < 16) {
-    for (int y = 0; y < Side; ++y) std::memcpy(padded + 16 * y, window[y], bytes);
-    window = {padded, 16, Side};
+    for (int y = 0; y < 5; ++y) std::memcpy(padded + 16 * y, window[y], bytes);
+    window = {padded, 16, 5};
     bytes = 16;
   }
-  const auto rows = around<Side>([&](int dy) { return window[Side / 2 + dy]; });
+  const uint8_t* const rows[] = {window[0], window[1], window[2], window[3], window[4]};
   const auto sortAt = [&](ptrdiff_t at) {
-    const auto column = sortedLanes(around<Side>([&](int dy) { return load<Vec<T>>(rows.r[Side / 2 + dy] + at); }));
-    for (int rank = 0; rank < Side; ++rank) store(ranks + rank * rankStep + at, column[rank]);
+    const auto column = sortedLanes(around<5>([&](int dy) { return load<Vec<T>>(rows[2 + dy] + at); }));
+    for (int rank = 0; rank < 5; ++rank) store(ranks + rank * rankStep + at, column[rank]);
   };
   for (ptrdiff_t at = 0; at < bytes - 16; at += 16) sortAt(at);
   sortAt(bytes - 16);
 }
 
-// With the rows of such a window sorted too, the median lies on the diagonal from its top right to its bottom left
-// corner, or next to it.
-template <int Side, class At>
-auto medianOfSortedColumns(At at) {
-  const auto row = [&](int dy) { return sortedLanes(around<Side>([&](int dx) { return at(dx, dy); })); };
-  if constexpr (Side == 3) {
-    return medianOfThree(row(-1)[2], row(0)[1], row(1)[0]);
-  } else {
-    const auto a = row(-2), b = row(-1), c = row(0), d = row(1), e = row(2);
-    const auto before = max(max(a[3], b[2]), max(c[1], d[0]));
-    const auto behind = min(min(b[4], c[3]), min(d[2], e[1]));
-    return medianOfThree(before, behind, medianOfLanes(decltype(a){{a[4], b[3], c[2], d[1], e[0]}}));
-  }
-}
+constexpr auto medianOfSortedColumns = [](auto at) {
+  const auto row = [&](int dy) { return sortedLanes(around<5>([&](int dx) { return at(dx, dy); })); };
+  const auto a = row(-2), b = row(-1), c = row(0), d = row(1), e = row(2);
+  const auto before = max(max(a[3], b[2]), max(c[1], d[0]));
+  const auto behind = min(min(b[4], c[3]), min(d[2], e[1]));
+  return medianOfThree(before, behind, medianOfLanes(decltype(a){{a[4], b[3], c[2], d[1], e[0]}}));
+};
 
-template <class T, int C, int Side>
-void square(const Windows& windows, ptrdiff_t count, uint8_t* dst, uint8_t*) {
+template <class T, int C>
+void square5x5(const Windows& windows, ptrdiff_t count, uint8_t* dst, uint8_t*) {
   constexpr ptrdiff_t pixelBytes = C * sizeof(T);
-  alignas(16) uint8_t ranks[Side * rankStep];
+  alignas(16) uint8_t ranks[5 * rankStep];
   eachPiece(count, pieceBytes / pixelBytes, [&](ptrdiff_t x, ptrdiff_t pixels) {
-    sortColumns<T, Side>(windows.from(x * pixelBytes).rows, windows.rowBytes(pixels), ranks);
-    applyNetwork<T, C, Side, Side>({ranks, rankStep, Side}, pixels, dst + x * pixelBytes,
-                                   [](auto at) { return medianOfSortedColumns<Side>(at); });
+    sortColumns<T>(windows.from(x * pixelBytes).rows, windows.rowBytes(pixels), ranks);
+    applyNetwork<T, C, 5, 5>({ranks, rankStep, 5}, pixels, dst + x * pixelBytes, medianOfSortedColumns);
   });
 }
 
@@ -98,7 +101,7 @@ template <class T, int C>
 Kernel lineOrSquare(Size mask) {
   if (mask.width == 1) return mask.height == 3 ? vertical<T, 3> : vertical<T, 5>;
   if (mask.height == 1) return mask.width == 3 ? horizontal<T, C, 3> : horizontal<T, C, 5>;
-  return mask.width == 3 ? square<T, C, 3> : square<T, C, 5>;
+  return mask.width == 3 ? square3x3<T, C> : square5x5<T, C>;
 }
 
 // --- A weighted centre is the median unless it lies outside a range of its neighbours, which widens with the weight.

@@ -1,5 +1,5 @@
-// Minimum and maximum filters. Each source row is folded across the mask's width into a ring of as many rows as the mask
-// has; the ring is then folded downwards. Two roads do that: one value after the other, or in fewer steps for large masks.
+// Minimum and maximum filters. Each source row is folded across the mask's width into a ring with the mask's height;
+// the ring is then folded downwards. Two roads do that: one value after the other, or in fewer steps for large masks.
 #include "filter/rank/unordered.h"
 #include "frame/block.h"
 #include "frame/copy.h"
@@ -77,15 +77,14 @@ class Filter {
   }
 
   // The order of the values is that of the contract, which shows in floats: the bands along the top and the bottom and
-  // the rows between them each begin a ring of their own. A mirrored mask side of 2 takes the last two lines as they lie.
+  // the rows between them each begin a ring of their own. A mirrored side of 2 takes the last two lines as they lie.
   void runInOrder() const {
-    const Reach band = isOnePart(source.size, source.reach, source.type) ? Reach{}
-                                                                         : borderBands(source.reach, source.type);
-    const ptrdiff_t top = band.top, bottom = std::min(band.bottom, source.reach.bottom),
-                    end = source.size.height - bottom;
-    const bool lastRowsAsTheyLie = band.bottom > bottom, lastColumnsAsTheyLie = band.right > source.reach.right;
-    rowsInOrder(0, top, 0, false);
-    rowsInOrder(top, end - top, top, lastColumnsAsTheyLie);
+    const Reach& reach = source.reach;
+    const Reach band = isOnePart(source.size, reach, source.type) ? Reach{} : borderBands(reach, source.type);
+    const bool lastRowsAsTheyLie = band.bottom > reach.bottom, lastColumnsAsTheyLie = band.right > reach.right;
+    const ptrdiff_t bottom = std::min(band.bottom, reach.bottom), end = source.size.height - bottom;
+    rowsInOrder(0, band.top, 0, false);
+    rowsInOrder(band.top, end - band.top, band.top, lastColumnsAsTheyLie);
     rowsInOrder(end, bottom, lastRowsAsTheyLie ? end - 1 : end, false);
   }
 
@@ -127,7 +126,8 @@ class Filter {
     }
   }
 
-  // `count` rows of results from `first` on; the first one's window is that of row `centre`.
+  // `count` rows of results from `first` on; the first one's window is that of row `centre`. Two last columns taken as
+  // they lie are the window of the pixel before the last, whose result is then repeated.
   void rowsInOrder(ptrdiff_t first, ptrdiff_t count, ptrdiff_t centre, bool repeatLastPixel) const {
     if (count == 0) return;
     const ptrdiff_t pixel = source.pixelBytes;
@@ -199,8 +199,8 @@ kuvStatus filterExtremum(Source<T, L> src, Target<uint8_t> dst, Size roi, Size m
   return kuvStatusOk;
 }
 
-// Pixels of the larger of the bands along the bottom and the right side, with their borders. A region that is not larger
-// than the mask counts whole.
+// Pixels of the larger of the bands along the bottom and the right side, with their borders. A region that is not
+// larger than the mask counts whole.
 ByteCount bandPixels(Size roi, Size mask) {
   const ByteCount width = roi.width + mask.width - 1, height = roi.height + mask.height - 1;
   if (roi.width <= mask.width || roi.height <= mask.height) return width * height;
