@@ -7,26 +7,6 @@
 
 namespace kuvi::warp {
 
-// One row of a matrix, applied to one pixel after the other.
-class RunningSum {
- public:
-  RunningSum() = default;
-  RunningSum(double perPixel, int64_t column, double rowTerm) : step(splat<f64x2>(perPixel)) {
-    const double first = perPixel * double(column) + rowTerm;
-    two = f64x2{first, first + perPixel};
-  }
-
-  void skipOne() { two += step; }
-  f64x4 takeFour() {
-    const f64x2 low = two, high = low + step + step;
-    two = high + step + step;
-    return {low, high};
-  }
-
- private:
-  f64x2 two, step;  // at this pixel and the next
-};
-
 struct FourPoints {
   f64x4 x, y;
 };
@@ -34,35 +14,50 @@ struct FourPoints {
 // What the three rows of the matrix give for column 0 of a destination row.
 using RowTerms = std::array<double, 3>;
 
-struct AffineRow {
+class AffineRow {
+ public:
   // Nearest pixels are found by adding this and truncating; it lifts 0.49999999999999994 to 1.
   static constexpr double half = 0.5;
-  RunningSum x, y;
 
   AffineRow() = default;
   AffineRow(const Perspective& map, int64_t column, const RowTerms& terms)
-      : x(map.c[0][0], column, terms[0]), y(map.c[1][0], column, terms[1]) {}
+      : step{map.c[0][0], map.c[1][0]}, point(step * double(column) + f64x2{terms[0], terms[1]}) {}
 
-  void skipOne() { x.skipOne(), y.skipOne(); }
-  FourPoints takeFour() { return {x.takeFour(), y.takeFour()}; }
+  void skipOne() { point += step; }
+  FourPoints takeFour() {
+    const f64x2 a = point, b = a + step, c = b + step, d = c + step;
+    point = d + step;
+    return {{a[0], b[0], c[0], d[0]}, {a[1], b[1], c[1], d[1]}};
+  }
+
+ private:
+  f64x2 step, point;  // x and y
 };
 
-struct PerspectiveRow {
+class PerspectiveRow {
+ public:
   // The double below 0.5: with it, halves go up and nothing less does.
   static constexpr double half = 0.49999999999999994;
-  AffineRow numerators;
-  RunningSum denominator;
 
   PerspectiveRow() = default;
   PerspectiveRow(const Perspective& map, int64_t column, const RowTerms& terms)
-      : numerators(map, column, terms), denominator(map.c[2][0], column, terms[2]) {}
+      : numerators(map, column, terms), step(map.c[2][0]), denominator(step * double(column) + terms[2]) {}
 
-  void skipOne() { numerators.skipOne(), denominator.skipOne(); }
+  void skipOne() {
+    numerators.skipOne();
+    denominator += step;
+  }
   FourPoints takeFour() {
+    const double a = denominator, b = a + step, c = b + step, d = c + step;
+    denominator = d + step;
+    const f64x4 reciprocal = 1.0 / f64x4{a, b, c, d};
     const FourPoints p = numerators.takeFour();
-    const f64x4 reciprocal = 1.0 / denominator.takeFour();
     return {p.x * reciprocal, p.y * reciprocal};
   }
+
+ private:
+  AffineRow numerators;
+  double step, denominator;
 };
 
 // --- From four coordinates to their cells along one axis. Whatever the coordinates are, no index leaves its limits.
