@@ -38,7 +38,7 @@ template <class L, int... X>
 void meansOfFewBytes(const Call& call, std::integer_sequence<int, X...>) {
   const SmallMean mean(call.area());
   eachRowOfColumns<uint8_t, L, uint16_t>(call, [&](ptrdiff_t, const uint8_t* columns, uint8_t* results) {
-    mapRow<16>(L::elements(call.source.size.width), mean, RowWriter<uint8_t, L>{results},
+    mapRow<16>(L::elements(call.source.size.width), Light{mean}, RowWriter<uint8_t, L>{results},
                RowReader<uint16_t>{columns + L::elements(X) * sizeof(uint16_t)}...);
   });
 }

@@ -95,8 +95,8 @@ template <class Column, class L, class Finish>
     std::memcpy(filled, p + whole * sizeof(Column), rest * sizeof(Column));
     return load<Block>(filled);
   };
-  RowWriter<Result, L>{results + whole * sizeof(Result)}.template storeShort<N>(rest,
-                                                                                block(restOf(first), restOf(last)));
+  const RowWriter<Result, L> end{results + whole * sizeof(Result)};
+  end.template storeShort<N>(rest, block(restOf(first), restOf(last)));
 }
 
 // Any sums, one after the other.
@@ -114,8 +114,8 @@ void slideIn64Bits(const uint8_t* row, ptrdiff_t width, ptrdiff_t maskWidth, Fin
       for (int c = 0; c < L::channels; ++c) {
         const int64_t sum = running[c] + column(begin + x + maskWidth - 1, c);
         running[c] = sum - column(begin + x, c);
-        sums[L::elements(x) + c] = static_cast<Input>(std::is_integral_v<Input> ? std::min<int64_t>(sum, INT32_MAX)
-                                                                                : sum);
+        const int64_t limited = std::is_integral_v<Input> ? std::min<int64_t>(sum, INT32_MAX) : sum;
+        sums[L::elements(x) + c] = static_cast<Input>(limited);
       }
     }
     mapRow<detail::slideBlock>(L::elements(count), finish,
