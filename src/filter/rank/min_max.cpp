@@ -227,7 +227,8 @@ kuvStatus kuviFilterMinBorderGetBufferSize(kuviSize roiSize, kuviSize maskSize, 
 #define KUVI_EXTREMUM(OP, T, L, VALUE, P_VALUE) \
   kuvStatus kuviFilter##OP##Border_##T##_##L##R(const px_##T* pSrc, int32_t srcStep, px_##T* pDst, int32_t dstStep, \
       kuviSize roiSize, kuviSize maskSize, kuviBorderType borderType, VALUE, uint8_t* pBuffer) { \
-    return filterExtremum<px_##T, L, OP>({pSrc, srcStep}, {pDst, dstStep}, roiSize, maskSize, borderType, P_VALUE, pBuffer); \
+    return filterExtremum<px_##T, L, OP>({pSrc, srcStep}, {pDst, dstStep}, roiSize, maskSize, borderType, \
+                                         P_VALUE, pBuffer); \
   }
 #define KUVI_EXTREMUM_LAYOUTS(OP, T) \
   KUVI_EXTREMUM(OP, T, C1, px_##T value, &value) \
