@@ -41,8 +41,8 @@ void linearConstEdges(const Call& call, Sampler<float> sampler, const AxisTables
     axis.fraction[lane] = load<float>(taps.weightsOf(position));
   };
   for (ptrdiff_t y = 0; y < rows.count; ++y)
-    for (ptrdiff_t x = 0; x < columns.count; x += EdgeSource::mostCells) {
-      cells.count = static_cast<unsigned>(std::min<ptrdiff_t>(EdgeSource::mostCells, columns.count - x));
+    for (ptrdiff_t x = 0; x < columns.count; x += cells.capacity) {
+      cells.count = static_cast<unsigned>(std::min<ptrdiff_t>(cells.capacity, columns.count - x));
       for (unsigned i = 0; i < 4 * cells.all().size(); ++i) {
         set(cells.fours[i / 4].x, i % 4, columns, std::min<ptrdiff_t>(x + i, columns.count - 1));
         set(cells.fours[i / 4].y, i % 4, rows, y);

@@ -89,7 +89,7 @@ void CubicFilter<F>::weigh(Cells<F>& cells) const {
 
 template <class F>
 void EdgeSource::sample(Sampler<F> sampler, Cells<F>& cells, uint8_t* dst) const {
-  constexpr ptrdiff_t step = mostCells * 4 * 4 * sizeof(F);  // four taps of four channels
+  constexpr ptrdiff_t step = Cells<F>::capacity * 4 * 4 * sizeof(F);  // four taps of four channels
   uint8_t patch[4 * step];
   withPixelBytes(pixelBytes, [&]<int P>() {
     if constexpr (P <= 4 * sizeof(F) && (std::is_same_v<F, float> || P % sizeof(F) == 0))

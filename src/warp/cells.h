@@ -28,7 +28,8 @@ struct FourCells {
 // Cells come in fours: those up to the next multiple of 4 are valid, too, and get sampled.
 template <class F>
 struct Cells {
-  static constexpr int capacity = 128;
+  // So few that the processor adds up the next points, one after the other, while it still samples these.
+  static constexpr int capacity = 32;
 
   FourCells<F> fours[capacity / 4];
   unsigned count;
@@ -72,8 +73,6 @@ struct EdgeSource {
   int pixelBytes;
   int taps;  // along each axis: 2 or 4
 
-  static constexpr int mostCells = 16;
-
   // Copies each cell's taps, border and all, into a small image, and runs the sampler on that. Spoils the indices.
   template <class F>
   void sample(Sampler<F> sampler, Cells<F>& cells, uint8_t* dst) const;
@@ -87,8 +86,29 @@ remap::Addresses addresses(Source<uint8_t> src, const FourCells<F>& cells) {
   return {at(0), at(1), at(2), at(3)};
 }
 
-// A sampler from value(taps, fourCells), which gives the result for N x N taps: those of all four cells with one
-// channel, else those of one cell. Results that 32 bits hold saturate; others, and a NaN, give the lowest integer.
+// One channel of four pixels of three bytes. A register for each pixel would leave a lane in four idle.
+struct TapsOfOneChannel {
+  remap::Addresses corner;
+  ptrdiff_t step;
+  int channel;
+
+  f32x4 own(f32x4 weights) const { return weights; }
+
+  template <int N>
+  std::array<f32x4, N> row(int m) const {
+    std::array<f32x4, N> taps;
+    for (int k = 0; k < N; ++k) {
+      // The channels share their loads, none of which goes past the last tap.
+      const int byte = 3 * k + channel, word = std::min(byte / 4 * 4, 3 * N - 4);
+      const u32x4 index = u32x4{0, 4, 8, 12} + (0x80808000 + byte - word);
+      taps[k] = toFloat(as<i32x4>(shuffle(as<u8x16>(remap::gather<4>(corner, m * step + word)), as<u8x16>(index))));
+    }
+    return taps;
+  }
+};
+
+// A sampler from value(taps, fourCells), which gives the result for N x N taps; their lanes are the four cells, or the
+// channels of one. Results that 32 bits hold saturate; others, and a NaN, give the lowest integer.
 template <class T, int C, int N, class Value>
 void interpolate(Source<uint8_t> src, std::span<const FourCells<Real<T>>> cells, uint8_t* dst, Value value) {
   constexpr int pixelBytes = C * sizeof(T), before = N / 2 - 1;
@@ -98,6 +118,10 @@ void interpolate(Source<uint8_t> src, std::span<const FourCells<Real<T>>> cells,
     const auto result = [&](const auto& taps) { return remap::asResult<T>(value(taps, four)); };
     if constexpr (C == 1) {
       remap::storeOneChannel<T>(dst, result(remap::TapsOfFourPixels<T>{corners, src.step}));
+    } else if constexpr (pixelBytes == 3) {
+      const auto channel = [&](int c) { return result(TapsOfOneChannel{corners, src.step, c}); };
+      const u8x16 planes = saturated<T>(Wide<i32x4, 4>{{channel(0), channel(1), channel(2), {}}});
+      remap::storeFirst<12>(dst, shuffle(planes, u8x16{0, 4, 8, 1, 5, 9, 2, 6, 10, 3, 7, 11}));
     } else {
       const auto pixel = [&](int i) { return result(remap::TapsOfOnePixel<T, C>{corners[i], src.step, i}); };
       Wide<decltype(pixel(0)), 4> pixels;

@@ -38,7 +38,7 @@ class Runs {
 
   template <class Row>
   void direct(Row& row, Span run, int64_t y, Sampler<F> sampler) {
-    eachBlock(run, y, Cells<F>::capacity, [&](uint8_t* dst) {
+    eachBlock(run, y, [&](uint8_t* dst) {
       if (interpolation == kuvInterpNearest) locate<NearestCell<Row>>(row, source.window, cells);
       else locate<DirectCell>(row, directCells, cells);
       if (interpolation == kuvInterpCubic) filter.weigh(cells);
@@ -50,7 +50,7 @@ class Runs {
   void edge(Row& row, Span run, int64_t y, Sampler<F> sampler) {
     // The nearest pixel always lies in the source: it is never mixed with a constant.
     if (interpolation == kuvInterpNearest) return direct(row, run, y, sampler);
-    eachBlock(run, y, EdgeSource::mostCells, [&](uint8_t* dst) {
+    eachBlock(run, y, [&](uint8_t* dst) {
       locate<EdgeCell>(row, edgeCells, cells);
       if (interpolation == kuvInterpCubic) filter.weigh(cells);
       source.sample(sampler, cells, dst);
@@ -59,9 +59,9 @@ class Runs {
 
  private:
   template <class Draw>
-  void eachBlock(Span run, int64_t y, int most, Draw draw) {
-    for (int64_t x = run.first; x <= run.last; x += most) {
-      cells.count = static_cast<unsigned>(std::min<int64_t>(most, run.last - x + 1));
+  void eachBlock(Span run, int64_t y, Draw draw) {
+    for (int64_t x = run.first; x <= run.last; x += cells.capacity) {
+      cells.count = static_cast<unsigned>(std::min<int64_t>(cells.capacity, run.last - x + 1));
       draw(call.at(x, y));
     }
   }
