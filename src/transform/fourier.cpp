@@ -25,12 +25,10 @@ struct ComplexFlow {
 
   template <Direction way, class Lines>
   [[gnu::noinline]] void run(const Strip<Lines> strip) const {
-    const ptrdiff_t length = plan.length;
-    eachPosition(plan, length, [&](ptrdiff_t n, ptrdiff_t position) {
-      strip.each([&](Lines lines, auto values) { values.set(position, exchangedIfInverse<way>(lines.read(n))); });
-    });
+    gather(strip, plan, [](Lines lines, ptrdiff_t n) { return exchangedIfInverse<way>(lines.read(n)); });
     transformStrip(strip, plan, way, scale);
-    for (ptrdiff_t k = 0; k < length; ++k)
+    // From the bottom up: the rows that were read last are still in the cache, and so are those that the next strip reads first.
+    for (ptrdiff_t k = plan.length - 1; k >= 0; --k)
       strip.each([&](Lines lines, auto values) { lines.write(k, exchangedIfInverse<way>(values[k])); });
   }
 };
@@ -66,9 +64,7 @@ struct RealFlow {
   [[gnu::noinline]] void forwardEven(const Strip<Lines> strip) const {
     const ptrdiff_t half = plan.core.length;
     const float last = scaleAtEnd();
-    eachPosition(plan.core, half, [&](ptrdiff_t n, ptrdiff_t position) {
-      strip.each([&](Lines lines, auto values) { values.set(position, lines.readPair(2 * n)); });
-    });
+    gather(strip, plan.core, [](Lines lines, ptrdiff_t n) { return lines.readPair(2 * n); });
     transformStrip(strip, plan.core, Direction::forward, scaleOfCore());
     const auto writeEnds = [&](Lines lines, auto ends) {
       lines.write(0, ends.re * last);
@@ -97,9 +93,7 @@ struct RealFlow {
   template <class Lines>
   [[gnu::noinline]] void forwardOdd(const Strip<Lines> strip) const {
     const ptrdiff_t length = plan.length;
-    eachPosition(plan.core, length, [&](ptrdiff_t n, ptrdiff_t position) {
-      strip.each([&](Lines lines, auto values) { values.set(position, fromReal(lines.read(n))); });
-    });
+    gather(strip, plan.core, [](Lines lines, ptrdiff_t n) { return fromReal(lines.read(n)); });
     transformStrip(strip, plan.core, Direction::forward, scale);
     strip.each([&](Lines lines, auto values) { lines.write(0, values[0].re); });
     for (ptrdiff_t k = 1; 2 * k < length; ++k)
@@ -125,9 +119,9 @@ struct RealFlow {
   }
 };
 
-// A complex row that is longer than the work buffer, which only a power of two can be, is transformed in the destination.
+// A complex row in the destination itself. That spares a copy, and the buffer is too short for the longest rows.
 template <Direction direction>
-void transformLongRow(const Plan& plan, Place row, float scale) {
+void transformInDestination(const Plan& plan, Place row, float scale) {
   const Values<float> values{row.dst};
   permute(plan, values, row.src == row.dst,
           [=](ptrdiff_t n) { return exchangedIfInverse<direction>(load<Complex<float>>(row.src + 8 * n)); });
@@ -138,12 +132,14 @@ void transformLongRow(const Plan& plan, Place row, float scale) {
 void transformComplexRows(const FourierSpec& spec, Direction direction, Images images, uint8_t* pBuffer) {
   const StripMemory memory(pBuffer, spec.workBytes);
   const ComplexFlow flow{*spec.rows, direction, spec.scale(direction, spec.width)};
-  if (flow.plan.room * Values<float>::valueBytes <= memory.bytes) {
+  const bool byFours = spec.height >= 4 && memory.holds(flow.plan.room * Values<f32x4>::valueBytes);
+  const bool permutes = images.first.src != images.first.dst || isPowerOfTwo(spec.width);
+  if (byFours || flow.plan.method != Method::stages || !permutes) {
     const FourComplexRows rows{{images.first, images.down}};
     return eachStripOfOneChannel(rows, spec.height, images.down, flow.plan.room, memory, flow);
   }
-  const auto transformRow = direction == Direction::forward ? transformLongRow<Direction::forward>
-                                                            : transformLongRow<Direction::inverse>;
+  const auto transformRow = direction == Direction::forward ? transformInDestination<Direction::forward>
+                                                            : transformInDestination<Direction::inverse>;
   for (int y = 0; y < spec.height; ++y) transformRow(flow.plan, images.first + images.down * y, flow.scale);
 }
 

@@ -31,8 +31,8 @@ void exchange(Values<V> values, ptrdiff_t length) {
 // two, whose values change places in pairs.
 template <class V, class Value>
 void permute(const Plan& plan, Values<V> to, bool inPlace, Value value) {
-  if (!inPlace) return eachPosition(plan, plan.length, [=](ptrdiff_t n, ptrdiff_t p) { to.set(p, value(n)); });
-  eachPosition(plan, plan.length, [=](ptrdiff_t n, ptrdiff_t p) {
+  if (!inPlace) return eachPositionByEights(plan, [=](ptrdiff_t n, ptrdiff_t p) { to.set(p, value(n)); });
+  eachPositionByEights(plan, [=](ptrdiff_t n, ptrdiff_t p) {
     if (n > p) return;
     const Complex<V> partner = value(p);
     to.set(p, value(n));

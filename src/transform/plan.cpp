@@ -81,6 +81,12 @@ void Planner::planStage(Stage& stage, const Roots& roots, bool ofPowerOfTwo) {
   if (radix >= firstLargePrime) stage.roots = table(radix, [&](int64_t k) { return roots(k, radix); });
   if (stage.span == 1) return;
 
+  if (stage.hasPairs()) {
+    const int legs = radix - 1;
+    stage.twiddles = &table(stage.span * legs, [&](int64_t i) { return roots(i / legs * (i % legs + 1), size); })->re;
+    return;
+  }
+
   int butterflies = stage.span;
   if (ofPowerOfTwo && size > longestExact) {
     butterflies = Stage::stretch;

@@ -35,12 +35,16 @@ class Link {
 struct Stage {
   int32_t radix, span;
   // For each four butterflies and each leg but the first, four real parts and four imaginary parts.
+  // Where hasPairs(), for each butterfly and each leg but the first, a real and an imaginary part.
   Link<float> twiddles;
   // Of the radix, if it is a large prime.
   Link<Complex<float>> roots;
   // The longest stages have twiddles for one stretch of butterflies only. For each stretch and each leg but the first,
   // this is the factor that turns them into that stretch's own.
   Link<Complex<float>> turns;
+
+  // A large prime has no room to fill its last four butterflies up.
+  bool hasPairs() const { return radix >= firstLargePrime && span % 4 != 0; }
 
   static constexpr int stretch = 64;
   static ptrdiff_t twiddleIndex(int radix, ptrdiff_t butterfly) {
@@ -142,6 +146,20 @@ template <class Place>
     const ptrdiff_t base = *coarse++, run = count - first < fineCount ? count - first : fineCount;
     for (ptrdiff_t l = 0; l < run; ++l) place(first + l, base + fine[l]);
   }
+}
+
+inline constexpr int threeBitsReversed[] = {0, 4, 2, 6, 1, 5, 3, 7};
+
+// The same for all values, but where 8 divides the length, those of eight neighbouring positions one after the other:
+// so a long line fills whole cache lines at once.
+template <class Place>
+[[gnu::always_inline]] inline void eachPositionByEights(const Plan& plan, Place place) {
+  if (plan.method != Method::stages || plan.length % 8 != 0) return eachPosition(plan, plan.length, place);
+  const ptrdiff_t eighth = plan.length / 8;
+  eachPosition(plan, eighth, [&](ptrdiff_t n, ptrdiff_t position) {
+#pragma GCC unroll 8
+    for (int i = 0; i < 8; ++i) place(n + threeBitsReversed[i] * eighth, position + i);
+  });
 }
 
 }  // namespace kuvi::transform

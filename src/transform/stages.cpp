@@ -22,6 +22,12 @@ struct LineTwiddles {
   Complex<float> operator[](int leg) const { return {table[8 * leg - 8], table[8 * leg - 4]}; }
 };
 
+struct PairedTwiddles {
+  const float* table;
+  PairedTwiddles of(int radix, ptrdiff_t j) const { return {table + j * 2 * (radix - 1)}; }
+  Complex<float> operator[](int leg) const { return {table[2 * leg - 2], table[2 * leg - 1]}; }
+};
+
 // Those of four neighbouring butterflies.
 struct QuadTwiddles {
   static constexpr int width = 4;
@@ -34,8 +40,7 @@ struct QuadTwiddles {
 
 // Which of the transforms that a butterfly joins is its leg: radices 4 and 8 find them in the order of reversed bits.
 constexpr int placeOfLeg(int radix, int leg) {
-  constexpr int reversed[] = {0, 4, 2, 6, 1, 5, 3, 7};
-  return radix == 8 ? reversed[leg] : radix == 4 ? reversed[leg] / 2 : leg;
+  return radix == 8 ? threeBitsReversed[leg] : radix == 4 ? threeBitsReversed[leg] / 2 : leg;
 }
 
 // The butterflies of one pass: in each of `groups` groups the first `count`, whose legs lie `span` values apart.
@@ -43,35 +48,50 @@ struct Extent {
   ptrdiff_t groups, span, count;
 };
 
+// One butterfly, whose legs lie `span` values apart.
+template <class V, class Twiddles, class Butterfly>
+[[gnu::always_inline]] inline void join(Values<V> legs, ptrdiff_t span, const Twiddles& twiddles,
+                                        Butterfly& butterfly) {
+  const int radix = butterfly.radix;
+  Complex<V> x[largestRadix];
+  x[0] = legs[0];
+#pragma GCC unroll 13
+  for (int leg = 1; leg < radix; ++leg) x[leg] = legs[placeOfLeg(radix, leg) * span] * twiddles[leg];
+  butterfly(x);
+#pragma GCC unroll 13
+  for (int k = 0; k < radix; ++k) legs.set(k * span, x[k]);
+}
+
 template <class V, class Twiddles, class Butterfly>
 [[gnu::noinline]] void pass(Values<V> values, Extent extent, Twiddles twiddles, Butterfly butterfly) {
   if constexpr (std::is_same_v<Twiddles, NoTwiddles>) extent.span = extent.count = 1;
-  const int radix = butterfly.radix;
-  for (ptrdiff_t group = 0; group < extent.groups; ++group, values = values + radix * extent.span) {
-    for (ptrdiff_t j = 0; j < extent.count; ++j) {
-      const Twiddles twiddle = twiddles.of(radix, j);
-      Complex<V> x[largestRadix];
-      x[0] = values[j];
-#pragma GCC unroll 13
-      for (int leg = 1; leg < radix; ++leg) x[leg] = values[j + placeOfLeg(radix, leg) * extent.span] * twiddle[leg];
-      butterfly(x);
-#pragma GCC unroll 13
-      for (int k = 0; k < radix; ++k) values.set(j + k * extent.span, x[k]);
-    }
+  for (ptrdiff_t group = 0; group < extent.groups; ++group, values = values + butterfly.radix * extent.span)
+    for (ptrdiff_t j = 0; j < extent.count; ++j)
+      join(values + j, extent.span, twiddles.of(butterfly.radix, j), butterfly);
+}
+
+// Radix 4 in many short groups: the same butterfly of all of them, while its twiddles stay in registers.
+[[gnu::noinline]] void passAcrossGroups(Values<f32x4> values, Extent extent, LineTwiddles table) {
+  const Radix4 butterfly;
+  for (ptrdiff_t j = 0; j < extent.count; ++j) {
+    Complex<f32x4> twiddles[4];
+    for (int leg = 1; leg < 4; ++leg)
+      twiddles[leg] = {splat<f32x4>(table.of(4, j)[leg].re), splat<f32x4>(table.of(4, j)[leg].im)};
+    for (ptrdiff_t group = 0; group < extent.groups; ++group)
+      join(values + (4 * group * extent.span + j), extent.span, twiddles, butterfly);
   }
 }
 
 // A leaf and a later stage round these radices alike.
 template <class V, class Twiddles>
-void passOfAnyStage(const Stage& stage, Values<V> values, Extent extent, Twiddles twiddles) {
+void passOfSmallRadix(const Stage& stage, Values<V> values, Extent extent, Twiddles twiddles) {
   switch (stage.radix) {
     case 3: return pass(values, extent, twiddles, SmallPrime<3, Order::zeroFirst>{});
     case 4: return pass(values, extent, twiddles, Radix4{});
     case 5: return pass(values, extent, twiddles, SmallPrime<5, Order::zeroFirst>{});
     case 7: return pass(values, extent, twiddles, SmallPrime<7, Order::zeroLast>{});
     case 11: return pass(values, extent, twiddles, SmallPrime<11, Order::zeroLast>{});
-    case 13: return pass(values, extent, twiddles, SmallPrime<13, Order::zeroLast>{});
-    default: return pass(values, extent, twiddles, LargePrime<Order::twoChains>{stage.radix, stage.roots.get()});
+    default: return pass(values, extent, twiddles, SmallPrime<13, Order::zeroLast>{});
   }
 }
 
@@ -93,11 +113,13 @@ struct LeafOf8 {
 template <class V>
 void leaves(const Stage* stages, Values<V> values, ptrdiff_t length) {
   const Extent extent{length / stages[0].radix, 1, 1};
+  if (stages[0].radix >= firstLargePrime)
+    return pass(values, extent, NoTwiddles{}, LargePrime<Order::twoChains>{stages[0].radix, stages[0].roots.get()});
   switch (stages[0].radix) {
     case 2: return pass(values, extent, NoTwiddles{}, Radix2{});
     case 6: return pass(values, extent, NoTwiddles{}, Coprime<SmallPrime<3, Order::zeroFirst>, Radix2>{});
     case 8: return pass(values, extent, NoTwiddles{}, LeafOf8{stages[1].radix});
-    default: return passOfAnyStage(stages[0], values, extent, NoTwiddles{});
+    default: return passOfSmallRadix(stages[0], values, extent, NoTwiddles{});
   }
 }
 
@@ -144,10 +166,14 @@ void laterStage(const Stage& stage, Values<V> values, ptrdiff_t length) {
   const Twiddles twiddles{stage.twiddles.get()};
   const ptrdiff_t span = stage.span / Twiddles::width;
   const Extent extent{length / (stage.radix * stage.span), span, span};
+  const Complex<float>* const roots = stage.roots.get();
+  if constexpr (std::is_same_v<V, f32x4> && std::is_same_v<Twiddles, LineTwiddles>)
+    if (stage.radix == 4 && extent.groups >= 4) return passAcrossGroups(values, extent, twiddles);
   if (stage.turns) passWithTurns<Twiddles>(stage, values);
   else if (stage.radix == 8) pass(values, extent, twiddles, Radix8<Turn::largerProductsFirst>{});
-  else if (stage.radix < firstLargePrime || stage.span % 4 != 0) passOfAnyStage(stage, values, extent, twiddles);
-  else pass(values, extent, twiddles, LargePrime<Order::zeroFirst>{stage.radix, stage.roots.get()});
+  else if (stage.radix < firstLargePrime) passOfSmallRadix(stage, values, extent, twiddles);
+  else if (!stage.hasPairs()) pass(values, extent, twiddles, LargePrime<Order::zeroFirst>{stage.radix, roots});
+  else pass(values, extent, PairedTwiddles{twiddles.table}, LargePrime<Order::twoChains>{stage.radix, roots});
 }
 
 // The stages up to `last`, on the values of one transform of that stage. Where these exceed the first cache, each of

@@ -135,67 +135,90 @@ struct FourComplexColumns {
 
 // --- Strips.
 
+// Where the groups of a strip have their values.
+struct Homes {
+  static constexpr int most = 8;
+  ptrdiff_t count = 0;
+  uint8_t* at[most];
+};
+
+// The memory for strips: the caller's work buffer, widened by a piece of the stack.
+class StripMemory {
+ public:
+  StripMemory(uint8_t* pBuffer, ptrdiff_t bytes) : buffer(alignedUp(pBuffer, cacheLine)), bufferBytes(bytes) {}
+
+  bool holds(ptrdiff_t bytes) const { return bytes <= std::max(bufferBytes, stackBytes); }
+
+  // As many as there is room for, up to `wanted`.
+  Homes homes(ptrdiff_t bytes, ptrdiff_t wanted) const {
+    const ptrdiff_t inBuffer = bufferBytes / bytes;
+    Homes homes;
+    homes.count = std::min(wanted, inBuffer + stackBytes / bytes);
+    for (ptrdiff_t i = 0; i < homes.count; ++i)
+      homes.at[i] = i < inBuffer ? buffer + i * bytes : stack + (i - inBuffer) * bytes;
+    return homes;
+  }
+
+ private:
+  static constexpr ptrdiff_t stackBytes = 32768;
+  uint8_t* const buffer;
+  const ptrdiff_t bufferBytes;
+  alignas(cacheLine) mutable uint8_t stack[stackBytes];
+};
+
 // Groups of lines that are read together and written together, so that columns use whole cache lines of the image.
-// Each group has its values in the work buffer.
+// Rows do that by themselves, and single lines are rare: their strips have one group.
 template <class Lines>
 struct Strip {
   using Lane = typename Lines::Lane;
+  static constexpr bool widens = Lines::count > 1 && !std::is_base_of_v<FourRows, Lines>;
   Lines first;
   Steps toNext;
-  ptrdiff_t groups;
-  Values<Lane> values;
-  ptrdiff_t room;
+  Homes homes;
 
   // Calls work(lines, values) for each group.
   template <class Work>
   [[gnu::always_inline]] void each(Work work) const {
     Lines lines = first;
-    work(lines, values);
-    if constexpr (Lines::count > 1 && !std::is_base_of_v<FourRows, Lines>) {
-      for (ptrdiff_t group = 1; group < groups; ++group) {
-        lines.at = lines.at + toNext;
-        work(lines, values + group * room);
-      }
-    }
+    ptrdiff_t group = 0;
+    do {
+      work(lines, Values<Lane>{homes.at[group]});
+      lines.at = lines.at + toNext;
+    } while (widens && ++group < homes.count);
   }
 };
+
+// Puts read(lines, n) where `plan` wants value n.
+template <class Lines, class Read>
+[[gnu::always_inline]] inline void gather(const Strip<Lines>& strip, const Plan& plan, Read read) {
+  const auto place = [&](ptrdiff_t n, ptrdiff_t position) {
+    strip.each([&](Lines lines, auto values) { values.set(position, read(lines, n)); });
+  };
+  if constexpr (Lines::count == 1) eachPositionByEights(plan, place);
+  else eachPosition(plan, plan.length, place);
+}
 
 template <class Lines>
 void transformStrip(const Strip<Lines>& strip, const Plan& plan, Direction direction, float scale) {
   strip.each([&](Lines, auto values) { transformLine(plan, values, direction, scale); });
 }
 
-// The memory for strips: the caller's work buffer, or the stack where that is larger.
-class StripMemory {
- public:
-  StripMemory(uint8_t* buffer, ptrdiff_t bufferBytes)
-      : data(bufferBytes > stackBytes ? alignedUp(buffer, cacheLine) : stack),
-        bytes(std::max(bufferBytes, stackBytes)) {}
-
-  uint8_t* const data;
-  const ptrdiff_t bytes;
-
- private:
-  static constexpr ptrdiff_t stackBytes = 16384;
-  alignas(cacheLine) uint8_t stack[stackBytes];
-};
-
 // Calls flow(strip) until `groups` groups of lines are done. A line takes `room` complex values; lines that don't fit
 // into the memory by fours go one at a time.
 template <class Lines, class Flow>
 void eachStrip(Lines lines, ptrdiff_t groups, Steps toNext, ptrdiff_t room, const StripMemory& memory,
                const Flow& flow) {
-  const ptrdiff_t fitting = memory.bytes / (room * Values<typename Lines::Lane>::valueBytes);
-  const bool neighbours = Lines::count > 1 && toNext.dst <= 32 && !std::is_base_of_v<FourRows, Lines>;
-  const ptrdiff_t widest = neighbours ? std::clamp<ptrdiff_t>(fitting, 1, 128 / toNext.dst) : 1;
-  const Place first = lines.at;
+  constexpr ptrdiff_t stripBytes = 2 * cacheLine;
+  const bool neighbours = Strip<Lines>::widens && toNext.dst <= stripBytes;
+  const ptrdiff_t wanted = neighbours ? std::min<ptrdiff_t>(stripBytes / toNext.dst, Homes::most) : 1;
+  Strip<Lines> strip{lines, toNext, memory.homes(room * Values<typename Lines::Lane>::valueBytes, wanted)};
+  const ptrdiff_t widest = std::max<ptrdiff_t>(strip.homes.count, 1);
   for (ptrdiff_t group = 0; group < groups; group += widest) {
-    lines.at = first + toNext * group;
-    if (Lines::count == 1 || fitting > 0) {
-      flow(Strip<Lines>{lines, toNext, std::min(widest, groups - group), {memory.data}, room});
-    } else if constexpr (Lines::count > 1) {
-      for (int i = 0; i < Lines::count; ++i) eachStrip(lines.line(i), 1, toNext, room, memory, flow);
-    }
+    strip.first.at = lines.at + toNext * group;
+    strip.homes.count = std::min(strip.homes.count, groups - group);
+    if (strip.homes.count > 0) flow(strip);
+    else if constexpr (Lines::count > 1)
+      for (int i = 0; i < Lines::count; ++i) eachStrip(strip.first.line(i), 1, toNext, room, memory, flow);
   }
 }
 

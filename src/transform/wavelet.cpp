@@ -122,6 +122,11 @@ kuvStatus checkRun(uint32_t id, const WTSpec* pSpec, const uint8_t* pBuffer, Lar
   return firstError(images, size(roiSize), steps(large.step, s[0].step, s[1].step, s[2].step, s[3].step));
 }
 
+// Sources are read in bursts, which the processor does not foresee: each strip asks for what it will need a row later.
+void prefetch(const uint8_t* first, ptrdiff_t bytes) {
+  for (ptrdiff_t i = 0; i < bytes; i += cacheLine) __builtin_prefetch(first + i, 0, 2);
+}
+
 // Calls work(y, first column, columns) for the strips of the small images' rows.
 template <class Work>
 void eachStripOfRow(kuviSize size, Work work) {
@@ -143,6 +148,7 @@ kuvStatus forward(Source<float> src, std::array<Target<float>, 4> dst, kuviSize 
 
   eachStripOfRow(size, [&](ptrdiff_t y, ptrdiff_t x, ptrdiff_t n) {
     for (int down = 0; down < 2; ++down) {
+      if (y + 1 < size.height) prefetch(src.row(2 * y + 2 + reach.after + down) + 2 * x * pixel, 2 * n * pixel);
       const ColumnTerm columns{src.row(2 * y) + (2 * x - reach.before) * pixel, src.step, taps[down]};
       filterColumns(row, reach.around(2 * n) * C, columns);
       for (int along = 0; along < 2; ++along)
@@ -173,6 +179,8 @@ kuvStatus inverse(std::array<Source<float>, 4> src, kuviSize size, Target<float>
   eachStripOfRow(size, [&](ptrdiff_t y, ptrdiff_t x, ptrdiff_t n) {
     for (int phase = 0; phase < 2; ++phase) {
       for (int along = 0; along < 2; ++along) {
+        if (y + 1 < size.height)
+          prefetch(src[2 * along + phase].row(y + 1 + reaches[phase].after) + x * pixel, n * pixel);
         const auto columnsOf = [&](Source<float> image, const RowTerm& down) {
           return ColumnTerm{image.row(y) + (x - reaches[along].before) * pixel, image.step, down.phases[phase]};
         };

@@ -24,6 +24,9 @@ struct Sums {
 
   template <class Weight>
   void add(const uint8_t* samples, Weight weight) {
+    asm(""
+        : "+r"(
+            samples));  // or the compiler saves the vectors that a later tap meets again, which costs more than a load
     for (int i = 0; i < K; ++i) value[i] += load<V>(samples + i * gap) * weight;
   }
   // Of the samples that lie `step` bytes apart, from the first on.

@@ -147,7 +147,10 @@ TEST(Fourier, NanStaysInItsChannel) {
 
 // The blocks are guarded: tables or strips that outgrow them fail here.
 TEST(Fourier, EveryLengthFitsItsBlocks) {
-  for (int length = 73; length < 2400; length += length < 400 ? 1 : 13) {
+  std::vector<int> lengths = {41 * 41, 2 * 47 * 47, 4 * 47 * 149, 2 * 11 * 13 * 13};
+  for (int length = 73; length < 2400; length += length < 300 ? 1 : 29) lengths.push_back(length);
+  for (int length : lengths) {
+    const Fourier square(complexPixels, {length, length}, kuvFFTScaleNone);  // one plan, with no other to lend it room
     for (const Pixels* pixels : {&complexPixels, &c4}) {
       const TestImage<float> row(length, 1, pixels->floats);
       EXPECT_EQ(Fourier(*pixels, {length, 1}, kuvFFTScaleNone).run(forward, row, row), kuvStatusOk);

@@ -241,6 +241,28 @@ TEST(Rounding, EvenRealLines) {
   }
 }
 
+// Those without stages of their own: the bits of a complex line without imaginary parts.
+TEST(Rounding, OddRealLines) {
+  for (const Method& method : {Method{47, {47}}, Method{67, {3, 3, 4, 4}}}) {
+    const int n = method.length;
+    const Line x = lineOf(n, [&](int i) { return Z{testLine(n)[i].re, 0}; });
+    std::vector<float> samples, bins = floatsOf(scaled(method.forward(x), rootScale(n)));
+    for (Z value : x) samples.push_back(value.re);
+    bins.erase(bins.begin() + 1);
+    bins.resize(n);
+    checkFourier(c3, forward, samples, bins);
+  }
+}
+
+TEST(Rounding, EightRealValues) {
+  const std::vector<float> x = floatsOf(testLine(4));
+  const float scale = rootScale(8);
+  const auto s = [&](int j) { return (x[j] + x[j + 4]) * scale; };
+  const auto d = [&](int j) { return (x[j] - x[j + 4]) * scale; };
+  const float t1 = (d(1) - d(3)) * 0.70710677f, t2 = (d(1) + d(3)) * -0.70710677f, u = s(0) + s(2), p = s(1) + s(3);
+  checkFourier(c1, forward, x, {u + p, d(0) + t1, t2 - d(2), s(0) - s(2), s(3) - s(1), d(0) - t1, d(2) + t2, u - p});
+}
+
 TEST(Rounding, EvenCosineLines) {
   for (const Method& method : {Method{128, {8, 4, 4}}, Method{19, {4, 4, 4}}, Method{40, {8, 4, 4}}}) {
     SCOPED_TRACE(method.length);
