@@ -67,8 +67,8 @@ KUVI_API kuvStatus kuviWarpBilinear_32f_C4R(const float* pSrc, kuviSize srcSize,
 
 // The coefficients go from the destination to the source. kuvInterpSmoothEdge is accepted and does nothing.
 // Further statuses: kuvStatusBadCoefficients (the terms in x and y alone are singular), kuvStatusNoIntersection,
-// kuvStatusBadCoefficients (no finite, convex quadrangle is the image of dstRoi or, with affine coefficients, has srcRoi
-// as its image: so also for one row or column), kuvStatusQuadEmpty.
+// kuvStatusBadCoefficients (no finite, convex quadrangle is the image of dstRoi or, with affine coefficients, has
+// srcRoi as its image: so also for one row or column), kuvStatusQuadEmpty.
 KUVI_API kuvStatus kuviWarpBilinearBack_8u_C1R(const uint8_t* pSrc, kuviSize srcSize, int32_t srcStep, kuviRect srcRoi,
     uint8_t* pDst, int32_t dstStep, kuviRect dstRoi, const double coeffs[2][4], kuviInterpolation interpolation,
     uint8_t* pBuffer);

@@ -31,9 +31,10 @@ KUVI_API kuvStatus kuviWarpQuadGetSize(kuviSize srcSize, const double srcQuad[4]
 // one that leaves it (cubic with kuvBorderTransparent: that reaches its outermost pixels).
 // Errors: kuvStatusBadBorder (an unknown kind; for the nearest Init also the replicated one), kuvStatusNullPointer,
 // kuvStatusBadSize, kuvStatusSizeTooLarge (a side from 2^25), kuvStatusBadDataType, kuvStatusBadBorder,
-// kuvStatusBadChannelCount, kuvStatusBadMode (smooth edges with the replicated or constant kind), kuvStatusBadTransform,
-// kuvStatusNullPointer (pInitBuf), kuvStatusBadSize (a source side of 1), and kuvStatusDegenerateQuad (a quadrangle that
-// is not finite and convex), which leaves a specification that every warp refuses.
+// kuvStatusBadChannelCount, kuvStatusBadMode (smooth edges with the replicated or constant kind),
+// kuvStatusBadTransform, kuvStatusNullPointer (pInitBuf), kuvStatusBadSize (a source side of 1), and
+// kuvStatusDegenerateQuad (a quadrangle that is not finite and convex), which leaves a specification that every warp
+// refuses.
 // Warnings: kuvStatusNotParallelogram (the affine map puts the last corner elsewhere, and that place is used);
 // kuvStatusQuadEmpty (every warp will answer the same and write nothing).
 KUVI_API kuvStatus kuviWarpQuadNearestInit(kuviSize srcSize, const double srcQuad[4][2], kuviSize dstSize,

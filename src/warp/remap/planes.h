@@ -19,8 +19,8 @@ struct Planes {
   int32_t dstStep;
 };
 
-// The first `count` pixels of the destination from points that are floats; with a window, only from those in it. Ties go
-// to even.
+// The first `count` pixels of the destination from points that are floats; with a window, only from those in it. Ties
+// go to even.
 void nearestRow(const Planes& planes, Points points, int count, std::optional<Region> window = {});
 
 // A rectangle of the destination. Ties go to even.

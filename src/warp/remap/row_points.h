@@ -44,8 +44,8 @@ class PointsOnLine {
   warp::Point stride;
 };
 
-// The bilinear map that takes the corners of a rectangle to those of a quadrangle. kuviGetBilinearTransform has promised
-// other last bits for it.
+// The bilinear map that takes the corners of a rectangle to those of a quadrangle. kuviGetBilinearTransform has
+// promised other last bits for it.
 inline warp::Bilinear bilinearFromRectQuad(const warp::Bounds& r, const warp::Quad& quad) {
   const double perArea = 1 / ((r.x1 - r.x0) * (r.y1 - r.y0));
   warp::Bilinear map;

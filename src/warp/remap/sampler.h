@@ -52,7 +52,8 @@ struct SampledImage {
   int xLast, yLast;
   Region region;
 
-  bool isCompact() const { return step >= 0 && yLast * step + ptrdiff_t{xLast} * largestPixel <= INT32_MAX; }
+  // A negative step counts as a huge one.
+  bool isCompact() const { return int64_t{yLast} * uint32_t(step) + int64_t{xLast} * largestPixel <= INT32_MAX; }
 
   // For points that lie in the image but for their rounding: all of them count.
   SampledImage untested() const { return {data, step, xLast, yLast, {-1, -1, xLast + 1, yLast + 1}}; }

@@ -1,6 +1,6 @@
 // The warps by bilinear coefficients, forward and backward, and their size query. Coefficients without a term in x * y
-// are affine, and have an arithmetic of their own. Query and warp find their zone with the same functions, so they agree
-// on its rows and on the warnings.
+// are affine, and have an arithmetic of their own. Query and warp find their zone with the same functions, so they
+// agree on its rows and on the warnings.
 #include "kuvi/warp_bilinear.h"
 
 #include "core/float_control.h"
