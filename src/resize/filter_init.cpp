@@ -81,7 +81,8 @@ KernelRow kernelRow(const ResizeFilterAxis& axis, kuviResizeFilterType filter, f
 
 // --- Whole weights.
 
-// Which of the first `candidates` taps takes a unit. The key is not the error that the unit leaves, but it decides results.
+// Which of the first `candidates` taps takes a unit. The key is not the error that the unit leaves, but it decides
+// results.
 size_t tapForUnit(std::span<const float> values, std::span<const int16_t> weights, size_t candidates, int unit) {
   const auto key = [&](size_t t) {
     const float changed = static_cast<float>(weights[t] + unit), difference = values[t] - changed;
@@ -120,7 +121,8 @@ void quantize(const KernelRow& row, int scale, std::span<int16_t> all) {
   }
 }
 
-// At some common ratios the first columns of a row have weights in 256ths: as many as whole steps of a few periods make.
+// At some common ratios the first columns of a row have weights in 256ths: as many as whole steps of a few periods
+// make.
 ptrdiff_t coarseColumns(const ResizeFilterAxis& axis) {
   struct Ratio {
     int shorter, longer, enlarging, reducing;  // the last two are periods in a step

@@ -1,4 +1,5 @@
-// The state of the filter resize: a header at the caller's pointer, whatever its alignment, then tables and a work area.
+// The state of the filter resize: a header at the caller's pointer, whatever its alignment, then tables and a work
+// area.
 #pragma once
 
 #include "frame/block.h"

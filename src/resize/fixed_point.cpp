@@ -43,8 +43,8 @@ template <int C, int N>
   }
 }
 
-// Taps 2K and 2K + 1 of a pixel whose N taps begin at `first`, side by side for each channel. The load ends with the last
-// tap at the latest.
+// Taps 2K and 2K + 1 of a pixel whose N taps begin at `first`, side by side for each channel. The load ends with the
+// last tap at the latest.
 template <int C, int N, int K>
 i16x8 pairOfPixels(const uint8_t* first) {
   constexpr int bytes = std::min(8, N * C), start = std::min(2 * K * C, N * C - bytes);

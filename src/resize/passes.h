@@ -1,5 +1,5 @@
-// The passes in floats, for 2, 4 and 6 taps: across a source row into a line of the ring, and down the ring's lines into
-// a destination row. Two taps are blended by one fraction; more have a weight each, and an order from orders.h.
+// The passes in floats, for 2, 4 and 6 taps: across a source row into a line of the ring, and down the ring's lines
+// into a destination row. Two taps are blended by one fraction; more have a weight each, and an order from orders.h.
 #pragma once
 
 #include "resize/floats.h"

@@ -1,5 +1,5 @@
-// The specification of a resize: a header on the next cache line of the caller's block, and behind it the tables of both
-// axes. Every resizer but the filter resize fills and reads this one header.
+// The specification of a resize: a header on the next cache line of the caller's block, and behind it the tables of
+// both axes. Every resizer but the filter resize fills and reads this one header.
 #pragma once
 
 #include <cmath>
@@ -18,8 +18,8 @@ struct ResizeAxisSpec {
   int32_t taps;                          // super-sampling: entries of the tables for each position of a period
   double shift;                          // super-sampling: in destination pixels
   // Distances from the header. There is an index for each destination position, as Taps describes it. The weights are
-  // floats or doubles, position by position. In fast mode they are pairs of int16_t in 16384ths: for each pair of taps a
-  // table with all positions, so that one register holds a pair of four neighbours.
+  // floats or doubles, position by position. In fast mode they are pairs of int16_t in 16384ths: for each pair of taps
+  // a table with all positions, so that one register holds a pair of four neighbours.
   ptrdiff_t indexTable, weights;
   ptrdiff_t weightStep;  // bytes from one position's weights to the next one's
 

@@ -27,7 +27,8 @@ class CubicWeights {
   bool isBSpline;
 };
 
-// The Lanczos filter of 2 or 3 lobes; taps from index - Lobes + 1 to index + Lobes. The weights are divided by their sum.
+// The Lanczos filter of 2 or 3 lobes; taps from index - Lobes + 1 to index + Lobes. The weights are divided by their
+// sum.
 template <int Lobes>
 std::array<float, 2 * Lobes> lanczosWeights(float fraction);
 

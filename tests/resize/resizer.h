@@ -50,7 +50,8 @@ template <class T>
 struct Exports;
 
 #define INVOKE_FORM(F) (a.wide ? invoke(a, F##_L) : invoke(a, F))
-#define INVOKE(F) (a.channels == 1 ? INVOKE_FORM(F##_C1R) : a.channels == 3 ? INVOKE_FORM(F##_C3R) : INVOKE_FORM(F##_C4R))
+#define INVOKE(F) \
+  (a.channels == 1 ? INVOKE_FORM(F##_C1R) : a.channels == 3 ? INVOKE_FORM(F##_C3R) : INVOKE_FORM(F##_C4R))
 #define QUERIES(N)                                                      \
   static constexpr kuviDataType type = kuvDataType##N;                  \
   static inline const auto getSize = kuviResizeGetSize_##N;             \

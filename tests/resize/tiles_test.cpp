@@ -1,5 +1,5 @@
-// Every call against the model, bit for bit. A call gets only the rectangle of the source that its taps span, next to an
-// unreadable page.
+// Every call against the model, bit for bit. A call gets only the rectangle of the source that its taps span, next to
+// an unreadable page.
 #include <cfenv>
 #include <functional>
 
