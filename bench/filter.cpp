@@ -1,4 +1,5 @@
-// The general filter beside the bare multiply-adds of as many taps; the Wiener and decimating filters beside plain loops.
+// The general filter beside the bare multiply-adds of as many taps; the Wiener and decimating filters beside plain
+// loops; the ILS filter beside its transforms.
 #include <smmintrin.h>
 
 #include <algorithm>

@@ -1,6 +1,6 @@
 // Filters with a kernel of the caller's, and the Wiener, decimating and ILS filters. Steps are in bytes. Specifications
 // and work buffers are the caller's memory, at any address; a specification is only read by the calls that use it, and
-// calls at the same time need a work buffer each. Unless a comment says otherwise, source and destination don't overlap.
+// calls at the same time need a work buffer each. Source and destination don't overlap.
 #ifndef KUVI_FILTER_H
 #define KUVI_FILTER_H
 
@@ -15,7 +15,7 @@ extern "C" {
 
 typedef struct FilterBorderSpec FilterBorderSpec;
 
-// The bytes of a specification, and of the work buffer for regions of exactly this size: a smaller region may need more.
+// The bytes of a specification, and of the work buffer for regions of exactly this size: a smaller one may need more.
 // kernelType is kuvDataType16s or 32f for 8u, 16u, 16s and 32f images of 1 to 4 channels, or 64f for 64f images of one.
 // Errors: kuvStatusBadSize, kuvStatusBadDataType, kuvStatusBadChannel, kuvStatusNullPointer, and kuvStatusSizeTooLarge,
 // which has written a work buffer of 0 bytes.
@@ -23,8 +23,8 @@ KUVI_API kuvStatus kuviFilterBorderGetSize(kuviSize kernelSize, kuviSize roiSize
     kuviDataType kernelType, int32_t nChannels, int32_t* pSpecSize, int32_t* pBufferSize);
 
 // Fill a specification from a kernel, given row by row.
-// 16s: for 8u, 16u and 16s images; sums are divided by `divisor`. They are exact for 8u, and for 16s of one channel with
-// a kernel of at least 3 x 2. In all other cases the taps become floats, tap / divisor.
+// 16s: for 8u, 16u and 16s images; sums are divided by `divisor`. They are exact for 8u, and for 16s of one channel
+// with a kernel of at least 3 x 2. In all other cases the taps become floats, tap / divisor.
 // 32f: for 8u, 16u, 16s and 32f images. 64f: for 64f images of one channel, with kuvRoundNearestEven.
 // roundMode says how integer results are rounded. Exact sums are rounded faster and less carefully unless it is
 // kuvRoundHalfAway or has kuvRoundAccurateFlag: away from the left and right edges, division by a power of two then
@@ -38,9 +38,9 @@ KUVI_API kuvStatus kuviFilterBorderInit_32f(const float* pKernel, kuviSize kerne
 KUVI_API kuvStatus kuviFilterBorderInit_64f(const double* pKernel, kuviSize kernelSize, kuviDataType dataType,
     int32_t nChannels, kuviRoundMode roundMode, FilterBorderSpec* pSpec);
 
-// Sets the accurate flag of a specification if the hint is kuvHintAccurate and its sums are exact, and clears it for any
-// other hint. `offset` is added to every result before it is saturated; with it, negative quotients of exact sums show,
-// which are rounded down rather than toward zero, and their halves up.
+// Sets the accurate flag of a specification if the hint is kuvHintAccurate and its sums are exact, and clears it for
+// any other hint. `offset` is added to every result before it is saturated; with it, negative quotients of exact sums
+// show, which are rounded down rather than toward zero, and their halves up.
 // Errors: kuvStatusNullPointer, kuvStatusBadMode (an offset other than 0 for 16s, 32f or 64f images).
 KUVI_API kuvStatus kuviFilterBorderSetMode(AccuracyHint hint, int32_t offset, FilterBorderSpec* pSpec);
 
@@ -150,7 +150,7 @@ KUVI_API kuvStatus kuviFilterWiener_32f_AC4R(const float* pSrc, int32_t srcStep,
 typedef int32_t kuviFraction;
 enum { kuvFraction1_2 = 0, kuvFraction3_5 = 1, kuvFraction2_3 = 2, kuvFraction7_10 = 3, kuvFraction3_4 = 4 };
 
-// Shrink an image with a low-pass filter: Column to height / q * p rows, Row to width / q * p columns; that may be none.
+// Shrink an image with a low-pass filter: Column to height / q * p rows, Row to width / q * p columns, if any.
 // The filter reads lines outside the region, which the caller's memory must have: 4 before the first for 1/2 and 3/5,
 // else 3; and behind the last whole group of q lines 4 for 1/2, else 3.
 // Errors: kuvStatusNullPointer, kuvStatusBadStep (below 1), kuvStatusBadSize, kuvStatusBadFraction.

@@ -21,7 +21,8 @@ struct Form {
                    uint8_t*);
   int channels;
 };
-#define FORMS(TYPE) {{kuviFilterBorder_##TYPE##_C1R, 1}, {kuviFilterBorder_##TYPE##_C3R, 3}, {kuviFilterBorder_##TYPE##_C4R, 4}}
+#define FORMS(TYPE) \
+  {{kuviFilterBorder_##TYPE##_C1R, 1}, {kuviFilterBorder_##TYPE##_C3R, 3}, {kuviFilterBorder_##TYPE##_C4R, 4}}
 inline const Form<uint8_t> forms8u[] = FORMS(8u);
 inline const Form<uint16_t> forms16u[] = FORMS(16u);
 inline const Form<int16_t> forms16s[] = FORMS(16s);
