@@ -13,7 +13,13 @@ struct SourceEdges {
 
   ptrdiff_t operator()(ptrdiff_t tap) const {
     const bool outside = (tap < 0 && !lowInMemory) || (tap >= length && !highInMemory);
-    return outside ? borderPosition(kind, tap, length) : tap;
+    return outside ? broughtInside(kind, tap, length) : tap;
+  }
+
+ private:
+  // Out of line: it is rare, and every tap of every zone would have a copy.
+  [[gnu::noinline]] static ptrdiff_t broughtInside(int kind, ptrdiff_t tap, ptrdiff_t length) {
+    return borderPosition(kind, tap, length);
   }
 };
 
