@@ -1,7 +1,7 @@
 // One call of a warp: its arguments checked, and its tile drawn on the path that the specification asks for.
 //
-//   call.cpp      checks, and the choice of a path
-//   shift.cpp     whole pixels are copied
+//   call.cpp      checks, the choice of a path, and smooth edges
+//   shift.cpp     whole pixels are copied; a constant border is filled
 //   axes.cpp      a warp that only scales goes through the resizers' passes
 //   walk.cpp      any other is cut into runs along the rows, whose points become cells (points.h) for a sampler
 //   nearest.cpp, linear.cpp, cubic.cpp   the samplers, and the exports
@@ -38,7 +38,7 @@ struct Format {
   int channels;
 };
 
-// F is the precision of fractions and weights. The kernels may depend on the kind of map and on the border.
+// The kernels may depend on the kind of map and on the border.
 template <class F>
 struct Method {
   Format format;

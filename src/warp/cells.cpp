@@ -58,18 +58,17 @@ void gatherTaps(const EdgeSource source, Cells<F>& cells, Target<uint8_t> patch)
 
 }  // namespace
 
-// The name of a coefficient tells the tap and the power; the two outer taps share theirs, and so do the inner two.
 template <class F>
 CubicFilter<F>::CubicFilter(double b, double c)
-    : outer0(static_cast<F>(1.0 / 6 * b)),
-      outer1(static_cast<F>(0.5 * b + c)),
-      outer2(static_cast<F>(c + (0.5 * b + c))),
-      outer3(static_cast<F>(-1.0 / 6 * b - c)),
-      near0(static_cast<F>(-1.0 / 3 * b + 1)),
-      near2(static_cast<F>(b - 3 + b + c)),
-      near3(static_cast<F>(-1.5 * b + 2 - c)),
-      far2(static_cast<F>(2.5 * b - 3 + c + c)),
-      last2(static_cast<F>(c)) {}
+    : k00(static_cast<F>(1.0 / 6 * b)),
+      k01(static_cast<F>(0.5 * b + c)),
+      k02(static_cast<F>(c + (0.5 * b + c))),
+      k03(static_cast<F>(-1.0 / 6 * b - c)),
+      k10(static_cast<F>(-1.0 / 3 * b + 1)),
+      k12(static_cast<F>(b - 3 + b + c)),
+      k13(static_cast<F>(-1.5 * b + 2 - c)),
+      k22(static_cast<F>(2.5 * b - 3 + c + c)),
+      k32(static_cast<F>(c)) {}
 
 template <class F>
 void CubicFilter<F>::weigh(Cells<F>& cells) const {
@@ -80,10 +79,10 @@ void CubicFilter<F>::weigh(Cells<F>& cells) const {
       const Four<F> t = unlessTiny(fraction, fraction, leastFraction<F>[0]);
       const Four<F> t2 = unlessTiny(square, fraction, leastFraction<F>[1]);
       const Four<F> t3 = unlessTiny(square * fraction, fraction, leastFraction<F>[2]);
-      axis->weights[0] = ((f.outer0 - f.outer1 * t) + f.outer2 * t2) + f.outer3 * t3;
-      axis->weights[1] = (f.near2 * t2 + f.near0) + f.near3 * t3;
-      axis->weights[2] = ((f.outer1 * t + f.outer0) - f.far2 * t2) - f.near3 * t3;
-      axis->weights[3] = -(f.outer3 * t3) - f.last2 * t2;
+      axis->weights[0] = ((f.k00 - f.k01 * t) + f.k02 * t2) + f.k03 * t3;
+      axis->weights[1] = (f.k12 * t2 + f.k10) + f.k13 * t3;
+      axis->weights[2] = ((f.k01 * t + f.k00) - f.k22 * t2) - f.k13 * t3;
+      axis->weights[3] = -(f.k03 * t3) - f.k32 * t2;
     }
 }
 
@@ -92,7 +91,8 @@ void EdgeSource::sample(Sampler<F> sampler, Cells<F>& cells, uint8_t* dst) const
   constexpr ptrdiff_t step = Cells<F>::capacity * 4 * 4 * sizeof(F);  // four taps of four channels
   uint8_t patch[4 * step];
   withPixelBytes(pixelBytes, [&]<int P>() {
-    if constexpr (P <= 4 * sizeof(F) && (std::is_same_v<F, float> || P % sizeof(F) == 0))
+    // Only the pixels that are interpolated in this precision.
+    if constexpr (std::is_same_v<F, float> ? P <= 16 : P == 8 || P > 16)
       (taps == 4 ? gatherTaps<P, 4, F> : gatherTaps<P, 2, F>)(*this, cells, {patch, step});
   });
   sampleCells(sampler, {patch, step}, cells, dst, pixelBytes);

@@ -15,6 +15,7 @@ using remap::Real;
 
 constexpr int largestPixel = 4 * sizeof(double);
 
+// F is the precision of fractions and weights: double for 64f, else float.
 template <class F>
 struct FourCells {
   struct Axis {
@@ -35,7 +36,6 @@ struct Cells {
   unsigned count;
 
   std::span<FourCells<F>> all() { return {fours, (count + 3) / 4}; }
-  std::span<const FourCells<F>> all() const { return {fours, (count + 3) / 4}; }
 };
 
 // Writes four pixels for each FourCells. All their taps are readable in `src`, so a sampler knows no border.
@@ -62,7 +62,8 @@ class CubicFilter {
   void weigh(Cells<F>& cells) const;
 
  private:
-  F outer0, outer1, outer2, outer3, near0, near2, near3, far2, last2;
+  // The digits are a tap and a power of the fraction; the last two taps share most coefficients with the first two.
+  F k00, k01, k02, k03, k10, k12, k13, k22, k32;
 };
 
 // The source near its edges, where taps may leave it.

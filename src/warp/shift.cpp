@@ -10,22 +10,24 @@ namespace {
 template <class KeptIn>
 void fillAround(const Call& call, KeptIn keptIn) {
   withPixelBytes(call.pixelBytes, [&]<int P>() {
-    const Box& tile = call.tile;
+    const Box tile = call.tile;
+    const Target<uint8_t> dst = call.dst;
     const PixelRun<P> run(call.borderPixel, (ByteCount(tile.width()) * tile.height() * P).value());
     // Runs that lie end to end are filled as one.
-    uint8_t *begin = call.dst.data, *end = begin;
-    const auto fill = [&](int64_t first, int64_t last, int64_t y) {
-      if (first > last) return;
-      if (call.at(first, y) != end) {
+    uint8_t *begin = dst.data, *end = begin;
+    const auto fill = [&](uint8_t* from, uint8_t* to) {
+      if (from == to) return;
+      if (from != end) {
         run.fill(begin, end - begin);
-        begin = call.at(first, y);
+        begin = from;
       }
-      end = call.at(last + 1, y);
+      end = to;
     };
     for (int64_t y = tile.y0; y <= tile.y1; ++y) {
+      const auto at = [&](int64_t x) { return dst.row(y - tile.y0) + (x - tile.x0) * P; };
       const Span kept = keptIn(y);
-      fill(tile.x0, kept.empty() ? tile.x1 : kept.first - 1, y);
-      if (!kept.empty()) fill(kept.last + 1, tile.x1, y);
+      fill(at(tile.x0), at(kept.empty() ? tile.x1 + 1 : kept.first));
+      if (!kept.empty()) fill(at(kept.last + 1), at(tile.x1 + 1));
     }
     run.fill(begin, end - begin);
   });

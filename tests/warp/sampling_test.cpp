@@ -50,6 +50,16 @@ TEST(Warp, SourcesOfAFewPixelsAreNotLeft) {
       }
 }
 
+TEST(Warp, ADestinationMayBeOneRowOrColumn) {
+  constexpr Matrix across = {{{0.7913, -0.4571, -2.0317}, {0.2433, 0.8129, 3.7719}, {0, 0, 1}}};
+  constexpr Matrix down = {{{-0.4571, 0.7913, -2.0317}, {0.8129, 0.2433, 3.7719}, {0, 0, 1}}};
+  for (kuviInterpolation interpolation : interpolations)
+    for (kuviBorderType border : {0x06, 0x07}) {
+      expectPlain<uint8_t>({across, interpolation, border, {23, 17}, {41, 1}}, {{0, 0, 41, 1}});
+      expectPlain<uint8_t>({down, interpolation, border, {23, 17}, {1, 41}}, {{0, 0, 1, 41}});
+    }
+}
+
 TEST(Warp, PointsOnBoundsAndOnHalvesFallAsPromised) {
   for (bool perspective : {false, true})
     for (kuviInterpolation interpolation : interpolations)
@@ -132,6 +142,29 @@ TEST(Warp, ACubicConstantBorderRingsAtAStep) {
   EXPECT_TRUE(dst.holds([&](int x, int y) { return want[depth(y, 11)][depth(x, 13)]; }));
 }
 
+TEST(Warp, TinyPowersOfACubicFractionCountAsNothing) {
+  // Only the third or the fourth tap is 1; their weights are t / 2 + 2 t^2 - 1.5 t^3 and (t^3 - t^2) / 2.
+  const struct {
+    float t;
+    int tap;
+    float want;
+  } cases[] = {{1e-17f, 1, 0},
+               {5e-9f, 1, 2.5e-9f},
+               {5e-9f, 2, 0},
+               {4e-6f, 2, -4e-6f * 4e-6f / 2},
+               {5e-6f, 2, 5e-6f * 5e-6f * 5e-6f / 2 - 5e-6f * 5e-6f / 2}};
+  for (const auto& c : cases) {
+    Settings s{
+        {{{1, 0, c.t}, {0, 1, 1}, {0, 0, 1}}}, kuvInterpCubic, kuvBorderReplicate, {4, 4}, {1, 1}, kuvDataType32f};
+    s.b = 0, s.c = 0.5;
+    TestImage<float> src(4, 4), dst(1, 1);
+    kuviSet_32f_C1R(0, src.data(), src.step(), s.src);
+    src.set(c.tap, 1, 1);
+    EXPECT_EQ(Warp(s).draw(src, dst), 0);
+    EXPECT_EQ(dst.get(0, 0), c.want) << c.t;
+  }
+}
+
 TEST(Warp, IntegersSaturateHoweverLargeTheyAre) {
   Settings s = settingsOf(turned, kuvInterpCubic, kuvBorderReplicate);
   s.b = 0, s.c = 1e6;
@@ -199,6 +232,22 @@ TEST(Warp, StepsMayBeNegative) {
     EXPECT_TRUE(dst.holds([&](int x, int y) { return *plain.at(x, 37 - y); }));
   }
 }
+
+#ifndef _WIN32  // where untouched pages cost nothing
+TEST(Warp, RowsMayLieBeyond32Bits) {
+  constexpr int64_t step = 1 << 28;
+  const GuardedBytes memory(17 * step);
+  for (Matrix map : {turned, tilted})
+    for (kuviInterpolation interpolation : interpolations) {
+      const Settings s = settingsOf(map, interpolation, kuvBorderReplicate);
+      const BorderedImage<uint8_t> src = sourceFor<uint8_t>(s);
+      for (int y = 0; y < 17; ++y) std::memcpy(memory.begin + y * step, src.memory.at(0, y), 23);
+      const TestImage<uint8_t> dst(41, 38);
+      EXPECT_EQ(Warp(s).draw({memory.begin, step, dst.data(), dst.step()}, s.whole()), 0);
+      EXPECT_TRUE(PlainWarp<uint8_t>(s, src, s.whole()).isIn(dst)) << s;
+    }
+}
+#endif
 
 TEST(Warp, OnlyCubicWarpsFlushTinyResultsAndTheyLeaveNoTrace) {
   for (Matrix map : {turned, tilted})
