@@ -44,14 +44,14 @@ Grey decimated(const Grey& grey) {
 
 Picture smoothed(const Picture& picture) {
   int32_t specBytes = 0, initBytes = 0, bufferBytes = 0;
-  CHECK(
-      kuviFilterILSGetBufferSize(kuvILSPower, picture.size(), kuvDataType8u, 3, &specBytes, &initBytes, &bufferBytes));
+  CHECK(kuviFilterILSGetBufferSize(kuvILSExponential, picture.size(), kuvDataType8u, 3, &specBytes, &initBytes,
+                                   &bufferBytes));
   Block spec(specBytes), init(initBytes), buffer(bufferBytes);
-  const double lambda = 0.5, epsilon = 0.0001, p = 0.8;
-  CHECK(kuviFilterILSInit(kuvILSPower, picture.size(), kuvDataType8u, 3, lambda, epsilon, p, 0,
+  const double lambda = 0.5, sigma = 0.1;
+  CHECK(kuviFilterILSInit(kuvILSExponential, picture.size(), kuvDataType8u, 3, lambda, 0, 0, sigma,
                           spec.as<FilterILSSpec>(), init.data()));
   Picture result(picture.size());
-  CHECK(kuviFilterILS_8u_C3R(picture.pixels, picture.step, result.pixels, result.step, picture.size(), 10,
+  CHECK(kuviFilterILS_8u_C3R(picture.pixels, picture.step, result.pixels, result.step, picture.size(), 6,
                              spec.as<FilterILSSpec>(), buffer.data()));
   return result;
 }
