@@ -1,6 +1,6 @@
-// Cosine transforms, of whole images and of blocks of 8 x 8. All are orthonormal: along a line of N samples, coefficient
-// k is the sum of x(n) cos(π (2n + 1) k / 2N), times the square root of 2 / N, or of 1 / N for k = 0. Coefficient (u, v)
-// lies where pixel (u, v) does.
+// Cosine transforms, of whole images and of blocks of 8 x 8. All are orthonormal: along a line of N samples,
+// coefficient k is the sum of x(n) cos(π (2n + 1) k / 2N), times the square root of 2 / N, or of 1 / N for k = 0.
+// Coefficient (u, v) lies where pixel (u, v) does.
 #ifndef KUVI_DCT_H
 #define KUVI_DCT_H
 
@@ -19,8 +19,8 @@ extern "C" {
 typedef struct DCT2DSpec DCT2DSpec;
 
 // The bytes of a specification, of the memory that only Init needs (which may be 0), and of the work buffer.
-// Errors: kuvStatusNullPointer, kuvStatusBadSize (an empty image; a side of 2^28 or more, or of more than 2^25 that is no
-// power of two; sizes that 32 bits can't hold).
+// Errors: kuvStatusNullPointer, kuvStatusBadSize (an empty image; a side of 2^28 or more, or of more than 2^25 that is
+// no power of two; sizes that 32 bits can't hold).
 KUVI_API kuvStatus kuviDCTFwdGetSize_32f(kuviSize roiSize, int32_t* pSizeSpec, int32_t* pSizeInit, int32_t* pSizeBuf);
 KUVI_API kuvStatus kuviDCTInvGetSize_32f(kuviSize roiSize, int32_t* pSizeSpec, int32_t* pSizeInit, int32_t* pSizeBuf);
 
@@ -59,8 +59,8 @@ KUVI_API kuvStatus kuviDCT8x8Fwd_32f_C1I(float* pSrcDst);
 KUVI_API kuvStatus kuviDCT8x8Inv_32f_C1(const float* pSrc, float* pDst);
 KUVI_API kuvStatus kuviDCT8x8Inv_32f_C1I(float* pSrcDst);
 
-// Forward in fixed point. For samples from -256 to 255, a coefficient is less than 1 from the exact one; beyond them the
-// sums overflow. addVal is added to every sample first, and wraps in 16 bits.
+// Forward in fixed point. For samples from -256 to 255, a coefficient is less than 1 from the exact one; beyond them
+// the sums overflow. addVal is added to every sample first, and wraps in 16 bits.
 KUVI_API kuvStatus kuviDCT8x8Fwd_16s_C1(const int16_t* pSrc, int16_t* pDst);
 KUVI_API kuvStatus kuviDCT8x8Fwd_16s_C1I(int16_t* pSrcDst);
 KUVI_API kuvStatus kuviDCT8x8Fwd_16s_C1R(const int16_t* pSrc, int32_t srcStep, int16_t* pDst);

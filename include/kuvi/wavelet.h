@@ -35,8 +35,8 @@ KUVI_API kuvStatus kuviWTInvInit_32f_C3R(WTSpec* pSpec, const float* pTapsLow, i
 // An image of twice dstRoiSize to four of that size. Down the columns and then along the rows, result n is the sum of
 // tap k times sample 2n + anchor - k. The approximation takes the low filter both ways, detail 1 the high one down the
 // columns, detail 2 the high one along the rows, and detail 3 the high one both ways.
-// The source needs a border in memory: to the left and above, the larger len - 1 - anchor of the two filters; to the right
-// and below, the larger anchor - 1.
+// The source needs a border in memory: to the left and above, the larger len - 1 - anchor of the two filters; to the
+// right and below, the larger anchor - 1.
 // Errors: kuvStatusNullPointer (pSpec, pBuffer; for C1 also the images), kuvStatusSpecMismatch, kuvStatusNullPointer
 // (images), kuvStatusBadSize, kuvStatusBadStep.
 KUVI_API kuvStatus kuviWTFwd_32f_C1R(const float* pSrc, int32_t srcStep, float* pApproxDst, int32_t approxDstStep,
@@ -48,10 +48,10 @@ KUVI_API kuvStatus kuviWTFwd_32f_C3R(const float* pSrc, int32_t srcStep, float* 
 
 // Four images of srcRoiSize to the sum of their expansions, twice that size. In each direction, result m is the sum of
 // sample n times tap m - 2n + anchor, of the same filters as above.
-// Each source needs a border in memory, by the filter that it takes in that direction: (len - 1 - anchor) / 2 to the left
-// or above, (anchor + 1) / 2 to the right or below.
-// Errors: kuvStatusNullPointer (pSpec, pBuffer), kuvStatusSpecMismatch, kuvStatusNullPointer (images), kuvStatusBadSize,
-// kuvStatusBadStep.
+// Each source needs a border in memory, by the filter that it takes in that direction: (len - 1 - anchor) / 2 to the
+// left or above, (anchor + 1) / 2 to the right or below.
+// Errors: kuvStatusNullPointer (pSpec, pBuffer), kuvStatusSpecMismatch, kuvStatusNullPointer (images),
+// kuvStatusBadSize, kuvStatusBadStep.
 KUVI_API kuvStatus kuviWTInv_32f_C1R(const float* pApproxSrc, int32_t approxSrcStep, const float* pDetail1Src,
     int32_t detail1SrcStep, const float* pDetail2Src, int32_t detail2SrcStep, const float* pDetail3Src,
     int32_t detail3SrcStep, kuviSize srcRoiSize, float* pDst, int32_t dstStep, const WTSpec* pSpec, uint8_t* pBuffer);

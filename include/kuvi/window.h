@@ -10,8 +10,8 @@ extern "C" {
 #endif
 
 // The bytes of the work buffer. dataType is kuvDataType8u, 16u or 32f.
-// Errors: kuvStatusNullPointer, kuvStatusBadSize (a side below 3), kuvStatusBadDataType, kuvStatusBadSize (more bytes than
-// 32 bits can tell).
+// Errors: kuvStatusNullPointer, kuvStatusBadSize (a side below 3), kuvStatusBadDataType, kuvStatusBadSize (more bytes
+// than 32 bits can tell).
 KUVI_API kuvStatus kuviWinBartlettSepGetBufferSize(kuviDataType dataType, kuviSize roiSize, int32_t* pBufSize);
 KUVI_API kuvStatus kuviWinHammingSepGetBufferSize(kuviDataType dataType, kuviSize roiSize, int32_t* pBufSize);
 KUVI_API kuvStatus kuviWinBartlettGetBufferSize(kuviDataType dataType, kuviSize roiSize, int32_t* pBufSize);

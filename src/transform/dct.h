@@ -17,7 +17,8 @@ struct DctPlan {
 
   Link<float> cosine;  // cos(π j / 2N) for j below 4N
 
-  // An even length is reordered: its even samples, then the odd ones backwards. An odd one is followed by as many zeros.
+  // An even length is reordered: its even samples, then the odd ones backwards. An odd one is followed by as many
+  // zeros.
   RealPlan real;
   Link<Complex<float>> twiddles;      // exp(πi k / 2N), with the factors that make the transform orthonormal
   Link<Complex<float>> chirpWeights;  // the forward split after a chirp has its weights rounded from doubles

@@ -1,5 +1,5 @@
-// The inverse cosine transforms of a block of 8 x 8 integers, rows first: whole, from a corner of the coefficients, with
-// a wider range, and to a half or a quarter of the size.
+// The inverse cosine transforms of a block of 8 x 8 integers, rows first: whole, from a corner of the coefficients,
+// with a wider range, and to a half or a quarter of the size.
 #include <kuvi/dct.h>
 
 #include "transform/dct8x8.h"
@@ -146,7 +146,7 @@ template <Form form = Form{}>
 
 using namespace kuvi::transform;
 
-#define KUVI_INVERSE(NAME, ...)                                                                        \
+#define KUVI_INVERSE(NAME, ...)                                                                   \
   kuvStatus NAME##_16s_C1(const int16_t* pSrc, int16_t* pDst) { return __VA_ARGS__(pSrc, pDst); } \
   kuvStatus NAME##_16s_C1I(int16_t* pSrcDst) { return __VA_ARGS__(pSrcDst, pSrcDst); }
 KUVI_INVERSE(kuviDCT8x8Inv, inverse)

@@ -75,7 +75,8 @@ void dctByButterflies(int length, V* x, Direction direction) {
   if (length == 8) forward ? EightCosines::forward(x) : EightCosines::inverse(x);
 }
 
-// Plain sums. Samples n and N - 1 - n share their cosines at even frequencies, and have opposite ones at odd frequencies.
+// Plain sums. Samples n and N - 1 - n share their cosines at even frequencies, and have opposite ones at odd
+// frequencies.
 class DctByCosines {
  public:
   explicit DctByCosines(const DctPlan& plan)

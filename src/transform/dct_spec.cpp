@@ -101,12 +101,12 @@ kuvStatus init(Direction direction, DCT2DSpec* pSpec, kuviSize roiSize, uint8_t*
 
 using namespace kuvi::transform;
 
-#define KUVI_DCT_SPEC(WAY, DIRECTION)                                                                              \
+#define KUVI_DCT_SPEC(WAY, DIRECTION)                                                                                \
   kuvStatus kuviDCT##WAY##GetSize_32f(kuviSize roiSize, int32_t* pSizeSpec, int32_t* pSizeInit, int32_t* pSizeBuf) { \
-    return getSize(roiSize, pSizeSpec, pSizeInit, pSizeBuf);                                                       \
-  }                                                                                                                \
-  kuvStatus kuviDCT##WAY##Init_32f(DCT2DSpec* pSpec, kuviSize roiSize, uint8_t* pMemInit) {                        \
-    return init(Direction::DIRECTION, pSpec, roiSize, pMemInit);                                                   \
+    return getSize(roiSize, pSizeSpec, pSizeInit, pSizeBuf);                                                         \
+  }                                                                                                                  \
+  kuvStatus kuviDCT##WAY##Init_32f(DCT2DSpec* pSpec, kuviSize roiSize, uint8_t* pMemInit) {                          \
+    return init(Direction::DIRECTION, pSpec, roiSize, pMemInit);                                                     \
   }
 KUVI_DCT_SPEC(Fwd, forward)
 KUVI_DCT_SPEC(Inv, inverse)

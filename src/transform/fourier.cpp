@@ -27,7 +27,8 @@ struct ComplexFlow {
   [[gnu::noinline]] void run(const Strip<Lines> strip) const {
     gather(strip, plan, [](Lines lines, ptrdiff_t n) { return exchangedIfInverse<way>(lines.read(n)); });
     transformStrip(strip, plan, way, scale);
-    // From the bottom up: the rows that were read last are still in the cache, and so are those that the next strip reads first.
+    // From the bottom up: the rows that were read last are still in the cache, and so are those that the next strip
+    // reads first.
     for (ptrdiff_t k = plan.length - 1; k >= 0; --k)
       strip.each([&](Lines lines, auto values) { lines.write(k, exchangedIfInverse<way>(values[k])); });
   }
@@ -53,7 +54,7 @@ struct RealFlow {
   template <class Lines>
   [[gnu::noinline]] void runShort(const Strip<Lines> strip) const {
     strip.each([&](Lines lines, auto) {
-      typename Lines::Lane x[13];
+      typename Lines::Lane x[longestShortReal];
       for (int n = 0; n < plan.length; ++n) x[n] = lines.read(n);
       transformShortReal(plan.length, x, direction, scale);
       for (int n = 0; n < plan.length; ++n) lines.write(n, x[n]);
@@ -133,6 +134,7 @@ void transformComplexRows(const FourierSpec& spec, Direction direction, Images i
   const StripMemory memory(pBuffer, spec.workBytes);
   const ComplexFlow flow{*spec.rows, direction, spec.scale(direction, spec.width)};
   const bool byFours = spec.height >= 4 && memory.holds(flow.plan.room * Values<f32x4>::valueBytes);
+  // In place, only a power of two can bring its values to their positions.
   const bool permutes = images.first.src != images.first.dst || isPowerOfTwo(spec.width);
   if (byFours || flow.plan.method != Method::stages || !permutes) {
     const FourComplexRows rows{{images.first, images.down}};
@@ -228,14 +230,14 @@ KUVI_PASSES(AC4)
 using namespace kuvi;
 using namespace kuvi::transform;
 
-#define KUVI_RUN(NAME, T, SPEC, TRANSFORM, ID, DIRECTION)                                                          \
+#define KUVI_RUN(NAME, T, SPEC, TRANSFORM, ID, DIRECTION)                                                            \
   kuvStatus NAME##R(const T* pSrc, int32_t srcStep, T* pDst, int32_t dstStep, const SPEC* pSpec, uint8_t* pBuffer) { \
-    return TRANSFORM(ID, Direction::DIRECTION, {pSrc, srcStep, pDst, dstStep}, pSpec, pBuffer);                    \
-  }                                                                                                                \
-  kuvStatus NAME##IR(T* pSrcDst, int32_t srcDstStep, const SPEC* pSpec, uint8_t* pBuffer) {                        \
-    return NAME##R(pSrcDst, srcDstStep, pSrcDst, srcDstStep, pSpec, pBuffer);                                      \
+    return TRANSFORM(ID, Direction::DIRECTION, {pSrc, srcStep, pDst, dstStep}, pSpec, pBuffer);                      \
+  }                                                                                                                  \
+  kuvStatus NAME##IR(T* pSrcDst, int32_t srcDstStep, const SPEC* pSpec, uint8_t* pBuffer) {                          \
+    return NAME##R(pSrcDst, srcDstStep, pSrcDst, srcDstStep, pSpec, pBuffer);                                        \
   }
-#define KUVI_REAL_RUNS(LAYOUT)                                                                               \
+#define KUVI_REAL_RUNS(LAYOUT)                                                                         \
   KUVI_RUN(kuviFFTFwd_RToPack_32f_##LAYOUT, float, FFT2DSpec, transformReal<LAYOUT>, realFft, forward) \
   KUVI_RUN(kuviFFTInv_PackToR_32f_##LAYOUT, float, FFT2DSpec, transformReal<LAYOUT>, realFft, inverse) \
   KUVI_RUN(kuviDFTFwd_RToPack_32f_##LAYOUT, float, DFT2DSpec, transformReal<LAYOUT>, realDft, forward) \

@@ -112,22 +112,22 @@ kuvStatus init(Request request, void* pSpec, uint8_t* pMemInit) {
 
 using namespace kuvi::transform;
 
-#define KUVI_FOURIER_SPECS(DATA, FFT_ID, DFT_ID)                                                                    \
+#define KUVI_FOURIER_SPECS(DATA, FFT_ID, DFT_ID)                                                                      \
   kuvStatus kuviFFTGetSize_##DATA(int32_t orderX, int32_t orderY, FFTNormFlag flag, AccuracyHint, int32_t* pSpecSize, \
-                                  int32_t* pInitSize, int32_t* pBufferSize) {                                       \
-    return getSize({FFT_ID, orderX, orderY, flag}, pSpecSize, pInitSize, pBufferSize);                              \
-  }                                                                                                                 \
-  kuvStatus kuviFFTInit_##DATA(int32_t orderX, int32_t orderY, FFTNormFlag flag, AccuracyHint, FFT2DSpec* pSpec,    \
-                               uint8_t* pMemInit) {                                                                 \
-    return init({FFT_ID, orderX, orderY, flag}, pSpec, pMemInit);                                                   \
-  }                                                                                                                 \
-  kuvStatus kuviDFTGetSize_##DATA(kuviSize roiSize, FFTNormFlag flag, AccuracyHint, int32_t* pSpecSize,             \
-                                  int32_t* pInitSize, int32_t* pBufferSize) {                                       \
-    return getSize({DFT_ID, roiSize.width, roiSize.height, flag}, pSpecSize, pInitSize, pBufferSize);               \
-  }                                                                                                                 \
-  kuvStatus kuviDFTInit_##DATA(kuviSize roiSize, FFTNormFlag flag, AccuracyHint, DFT2DSpec* pSpec,                  \
-                               uint8_t* pMemInit) {                                                                 \
-    return init({DFT_ID, roiSize.width, roiSize.height, flag}, pSpec, pMemInit);                                    \
+                                  int32_t* pInitSize, int32_t* pBufferSize) {                                         \
+    return getSize({FFT_ID, orderX, orderY, flag}, pSpecSize, pInitSize, pBufferSize);                                \
+  }                                                                                                                   \
+  kuvStatus kuviFFTInit_##DATA(int32_t orderX, int32_t orderY, FFTNormFlag flag, AccuracyHint, FFT2DSpec* pSpec,      \
+                               uint8_t* pMemInit) {                                                                   \
+    return init({FFT_ID, orderX, orderY, flag}, pSpec, pMemInit);                                                     \
+  }                                                                                                                   \
+  kuvStatus kuviDFTGetSize_##DATA(kuviSize roiSize, FFTNormFlag flag, AccuracyHint, int32_t* pSpecSize,               \
+                                  int32_t* pInitSize, int32_t* pBufferSize) {                                         \
+    return getSize({DFT_ID, roiSize.width, roiSize.height, flag}, pSpecSize, pInitSize, pBufferSize);                 \
+  }                                                                                                                   \
+  kuvStatus kuviDFTInit_##DATA(kuviSize roiSize, FFTNormFlag flag, AccuracyHint, DFT2DSpec* pSpec,                    \
+                               uint8_t* pMemInit) {                                                                   \
+    return init({DFT_ID, roiSize.width, roiSize.height, flag}, pSpec, pMemInit);                                      \
   }
 KUVI_FOURIER_SPECS(C_32fc, complexFft, complexDft)
 KUVI_FOURIER_SPECS(R_32f, realFft, realDft)

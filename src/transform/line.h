@@ -27,8 +27,8 @@ void exchange(Values<V> values, ptrdiff_t length) {
   for (ptrdiff_t n = 0; n < length; ++n) values.set(n, exchanged(values[n]));
 }
 
-// Moves value(n), for every n, to where `plan` wants value n. `value` may read `to` itself if the length is a power of
-// two, whose values change places in pairs.
+// Moves value(n), for every n, to where `plan` wants value n. In place, `value` reads `to` itself; the length must
+// then be a power of two, whose values change places in pairs.
 template <class V, class Value>
 void permute(const Plan& plan, Values<V> to, bool inPlace, Value value) {
   if (!inPlace) return eachPositionByEights(plan, [=](ptrdiff_t n, ptrdiff_t p) { to.set(p, value(n)); });

@@ -96,7 +96,8 @@ struct RealPlan {
 };
 
 // These real lengths have a flow of their own, which needs no core.
-inline bool isShortReal(int64_t length) { return length <= 8 || length == 11 || length == 13; }
+inline constexpr int longestShortReal = 13;
+inline bool isShortReal(int64_t length) { return length <= 8 || length == 11 || length == longestShortReal; }
 
 // Fills plans, and lays their tables end to end. It takes no more memory than sizes.h reports.
 class Planner {

@@ -16,7 +16,8 @@ Complex<V> sumAndDifference(Complex<V> a) {
 // The weights of the split for the root exp(-πi k / M): (cos / 2, (1 - sin) / 2).
 inline Complex<float> splitWeights(Complex<float> root) { return {0.5f * root.re, 0.5f + 0.5f * root.im}; }
 
-// Takes the transformed values of a strip, and calls ends(lines, bins 0 and M), and bin(lines, k, value) for the others.
+// Takes the transformed values of a strip, and calls ends(lines, bins 0 and M), and bin(lines, k, value) for the
+// others.
 template <class Lines, class Weights, class Ends, class Bin>
 [[gnu::always_inline]] inline void split(const Strip<Lines>& strip, ptrdiff_t half, Weights weights, Ends ends,
                                          Bin bin) {

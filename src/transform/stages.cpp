@@ -22,6 +22,7 @@ struct LineTwiddles {
   Complex<float> operator[](int leg) const { return {table[8 * leg - 8], table[8 * leg - 4]}; }
 };
 
+// The same, from the table of a stage that hasPairs().
 struct PairedTwiddles {
   const float* table;
   PairedTwiddles of(int radix, ptrdiff_t j) const { return {table + j * 2 * (radix - 1)}; }
@@ -198,6 +199,7 @@ void runStages(const Plan& plan, Values<f32x4> values) {
   stagesUpTo<LineTwiddles>(plan.stageCount - 1, plan.stages.get(), values);
 }
 
+// One line goes as quads if 4 divides its length: its leaves then see to it that 4 divides every span.
 void runStages(const Plan& plan, Values<float> values) {
   if (plan.length % 4 != 0) return stagesUpTo<LineTwiddles>(plan.stageCount - 1, plan.stages.get(), values);
   const Values<f32x4> quads{values.data};

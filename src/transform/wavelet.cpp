@@ -109,8 +109,8 @@ kuvStatus init(Direction direction, int channels, WTSpec* pSpec, const float* pT
   return kuvStatusOk;
 }
 
-// --- The runs. The four small images are, in this order: low down the columns and low along the rows, high and low, low
-// and high, high and high.
+// --- The runs. The four small images are, in this order: low down the columns and low along the rows, high and low,
+// low and high, high and high.
 
 template <class Large, class Small>
 kuvStatus checkRun(uint32_t id, const WTSpec* pSpec, const uint8_t* pBuffer, Large large, const std::array<Small, 4>& s,
@@ -201,27 +201,28 @@ using namespace kuvi::transform;
 #define KUVI_WAVELET_SIZE(WAY, DIRECTION)                                                                     \
   kuvStatus kuviWT##WAY##GetSize_32f(int32_t numChannels, int32_t lenLow, int32_t anchorLow, int32_t lenHigh, \
                                      int32_t anchorHigh, int32_t* pSpecSize, int32_t* pBufSize) {             \
-    return getSize(Direction::DIRECTION, numChannels, {lenLow, anchorLow}, {lenHigh, anchorHigh}, pSpecSize, pBufSize); \
+    return getSize(Direction::DIRECTION, numChannels, {lenLow, anchorLow}, {lenHigh, anchorHigh}, pSpecSize,  \
+                   pBufSize);                                                                                 \
   }
-#define KUVI_WAVELET_INIT(WAY, DIRECTION, C)                                                                        \
-  kuvStatus kuviWT##WAY##Init_32f_C##C##R(WTSpec* pSpec, const float* pTapsLow, int32_t lenLow, int32_t anchorLow,  \
-                                          const float* pTapsHigh, int32_t lenHigh, int32_t anchorHigh) {            \
-    return init(Direction::DIRECTION, C, pSpec, pTapsLow, {lenLow, anchorLow}, pTapsHigh, {lenHigh, anchorHigh});   \
+#define KUVI_WAVELET_INIT(WAY, DIRECTION, C)                                                                       \
+  kuvStatus kuviWT##WAY##Init_32f_C##C##R(WTSpec* pSpec, const float* pTapsLow, int32_t lenLow, int32_t anchorLow, \
+                                          const float* pTapsHigh, int32_t lenHigh, int32_t anchorHigh) {           \
+    return init(Direction::DIRECTION, C, pSpec, pTapsLow, {lenLow, anchorLow}, pTapsHigh, {lenHigh, anchorHigh});  \
   }
-#define KUVI_WAVELET(C)                                                                                             \
-  KUVI_WAVELET_INIT(Fwd, forward, C)                                                                                \
-  KUVI_WAVELET_INIT(Inv, inverse, C)                                                                                \
-  kuvStatus kuviWTFwd_32f_C##C##R(const float* pSrc, int32_t srcStep, float* p0, int32_t step0, float* p1,          \
-                                  int32_t step1, float* p2, int32_t step2, float* p3, int32_t step3,                \
-                                  kuviSize dstRoiSize, const WTSpec* pSpec, uint8_t* pBuffer) {                     \
-    return forward<C>({pSrc, srcStep}, {{{p0, step0}, {p1, step1}, {p2, step2}, {p3, step3}}}, dstRoiSize, pSpec,   \
-                      pBuffer);                                                                                     \
-  }                                                                                                                 \
-  kuvStatus kuviWTInv_32f_C##C##R(const float* p0, int32_t step0, const float* p1, int32_t step1, const float* p2,  \
-                                  int32_t step2, const float* p3, int32_t step3, kuviSize srcRoiSize, float* pDst,  \
-                                  int32_t dstStep, const WTSpec* pSpec, uint8_t* pBuffer) {                         \
-    return inverse<C>({{{p0, step0}, {p1, step1}, {p2, step2}, {p3, step3}}}, srcRoiSize, {pDst, dstStep}, pSpec,   \
-                      pBuffer);                                                                                     \
+#define KUVI_WAVELET(C)                                                                                            \
+  KUVI_WAVELET_INIT(Fwd, forward, C)                                                                               \
+  KUVI_WAVELET_INIT(Inv, inverse, C)                                                                               \
+  kuvStatus kuviWTFwd_32f_C##C##R(const float* pSrc, int32_t srcStep, float* p0, int32_t step0, float* p1,         \
+                                  int32_t step1, float* p2, int32_t step2, float* p3, int32_t step3,               \
+                                  kuviSize dstRoiSize, const WTSpec* pSpec, uint8_t* pBuffer) {                    \
+    return forward<C>({pSrc, srcStep}, {{{p0, step0}, {p1, step1}, {p2, step2}, {p3, step3}}}, dstRoiSize, pSpec,  \
+                      pBuffer);                                                                                    \
+  }                                                                                                                \
+  kuvStatus kuviWTInv_32f_C##C##R(const float* p0, int32_t step0, const float* p1, int32_t step1, const float* p2, \
+                                  int32_t step2, const float* p3, int32_t step3, kuviSize srcRoiSize, float* pDst, \
+                                  int32_t dstStep, const WTSpec* pSpec, uint8_t* pBuffer) {                        \
+    return inverse<C>({{{p0, step0}, {p1, step1}, {p2, step2}, {p3, step3}}}, srcRoiSize, {pDst, dstStep}, pSpec,  \
+                      pBuffer);                                                                                    \
   }
 KUVI_WAVELET_SIZE(Fwd, forward)
 KUVI_WAVELET_SIZE(Inv, inverse)

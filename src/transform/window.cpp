@@ -1,5 +1,5 @@
-// Bartlett and Hamming windows: an image times weights that fall from its middle to its edges. A separable window is the
-// product of a curve along the rows and one along the columns; a round one follows the distance from the centre.
+// Bartlett and Hamming windows: an image times weights that fall from its middle to its edges. A separable window is
+// the product of a curve along the rows and one along the columns; a round one follows the distance from the centre.
 #include <kuvi/window.h>
 
 #include <numbers>
@@ -90,7 +90,8 @@ void roundWeights(float* weights, kuviSize size, int y) {
   }
 }
 
-// Row y times one weight, and then times a weight for each column. Integers are rounded as the caller's control word says.
+// Row y times one weight, and then times a weight for each column. Integers are rounded as the caller's control word
+// says.
 template <class T>
 [[gnu::noinline]] void weighRow(Source<T> src, Target<T> dst, int width, int y, float rowWeight, const float* weights) {
   const auto weigh = [rowWeight](auto pixels, auto columnWeights) {
@@ -144,13 +145,13 @@ kuvStatus bufferSize(kuviDataType dataType, kuviSize size, int32_t* pBufSize) {
 using namespace kuvi;
 using namespace kuvi::transform;
 
-#define KUVI_WINDOW_OF(T, NAME, WINDOW, SHAPE)                                                                   \
-  kuvStatus kuviWin##NAME##_##T##_C1R(const px_##T* pSrc, int32_t srcStep, px_##T* pDst, int32_t dstStep,        \
-                                      kuviSize roiSize, uint8_t* pBuffer) {                                      \
-    return applyWindow<WINDOW, Shape::SHAPE, px_##T>({pSrc, srcStep}, {pDst, dstStep}, roiSize, pBuffer);        \
-  }                                                                                                              \
+#define KUVI_WINDOW_OF(T, NAME, WINDOW, SHAPE)                                                                    \
+  kuvStatus kuviWin##NAME##_##T##_C1R(const px_##T* pSrc, int32_t srcStep, px_##T* pDst, int32_t dstStep,         \
+                                      kuviSize roiSize, uint8_t* pBuffer) {                                       \
+    return applyWindow<WINDOW, Shape::SHAPE, px_##T>({pSrc, srcStep}, {pDst, dstStep}, roiSize, pBuffer);         \
+  }                                                                                                               \
   kuvStatus kuviWin##NAME##_##T##_C1IR(px_##T* pSrcDst, int32_t srcDstStep, kuviSize roiSize, uint8_t* pBuffer) { \
-    return kuviWin##NAME##_##T##_C1R(pSrcDst, srcDstStep, pSrcDst, srcDstStep, roiSize, pBuffer);                \
+    return kuviWin##NAME##_##T##_C1R(pSrcDst, srcDstStep, pSrcDst, srcDstStep, roiSize, pBuffer);                 \
   }
 #define KUVI_WINDOW(NAME, WINDOW, SHAPE)                                                               \
   kuvStatus kuviWin##NAME##GetBufferSize(kuviDataType dataType, kuviSize roiSize, int32_t* pBufSize) { \

@@ -1,4 +1,5 @@
-// Blocks of 8 x 8: fixed point against its arithmetic in plain integers, floats against sums in doubles and known values.
+// Blocks of 8 x 8: fixed point against its arithmetic in plain integers, floats against sums in doubles and known
+// values.
 #include <array>
 
 #include "transform/planes.h"
