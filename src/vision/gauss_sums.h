@@ -1,4 +1,4 @@
-// The weighted sums of the Gaussian threshold, for a block of pixels at a time, in the orders that its results depend on.
+// The weighted sums of the Gaussian threshold, a block of pixels at a time, in the orders that its results depend on.
 //
 // A pass adds up as many lines as the mask has taps: the rows of a window, or one row begun a pixel later each time.
 // `line(i)` gives the pixels of line i, as bytes or floats.

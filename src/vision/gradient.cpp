@@ -181,23 +181,26 @@ kuvStatus kuviFilterSobelGetBufferSize(kuviSize roiSize, kuviMaskSize maskSize, 
   return kuviGradientVectorGetBufferSize(roiSize, maskSize, srcDataType, 1, pBufferSize);
 }
 
-#define KUVI_GRADIENT(NAME, OPERATOR, T, D, LAYOUT, VALUE, POINTER) \
-  kuvStatus kuviGradientVector##NAME(const px_##T* pSrc, int32_t srcStep, px_##D* pGx, int32_t gxStep, px_##D* pGy, \
-      int32_t gyStep, px_##D* pMag, int32_t magStep, float* pAngle, int32_t angleStep, kuviSize roiSize, \
-      kuviMaskSize maskSize, kuviNormKind normType, kuviBorderType borderType, VALUE, uint8_t* pBuffer) { \
-    return gradients(OPERATOR<px_##T, LAYOUT>(maskSize), Source<px_##T, LAYOUT>(pSrc, srcStep), \
-        {{pGx, gxStep}, {pGy, gyStep}, {pMag, magStep}, {pAngle, angleStep}, normType}, roiSize, borderType, POINTER, pBuffer); \
+#define KUVI_GRADIENT(NAME, OPERATOR, T, D, LAYOUT, VALUE, POINTER)                                                   \
+  kuvStatus kuviGradientVector##NAME(const px_##T* pSrc, int32_t srcStep, px_##D* pGx, int32_t gxStep, px_##D* pGy,   \
+      int32_t gyStep, px_##D* pMag, int32_t magStep, float* pAngle, int32_t angleStep, kuviSize roiSize,              \
+      kuviMaskSize maskSize, kuviNormKind normType, kuviBorderType borderType, VALUE, uint8_t* pBuffer) {             \
+    return gradients(OPERATOR<px_##T, LAYOUT>(maskSize), Source<px_##T, LAYOUT>(pSrc, srcStep),                       \
+        {{pGx, gxStep}, {pGy, gyStep}, {pMag, magStep}, {pAngle, angleStep}, normType}, roiSize, borderType, POINTER, \
+        pBuffer);                                                                                                     \
   }
-#define KUVI_LAYOUTS(NAME, OPERATOR, T, D) \
+#define KUVI_LAYOUTS(NAME, OPERATOR, T, D)                                        \
   KUVI_GRADIENT(NAME##_C1R, OPERATOR, T, D, C1, px_##T borderValue, &borderValue) \
   KUVI_GRADIENT(NAME##_C3C1R, OPERATOR, T, D, C3, const px_##T pBorderValue[3], pBorderValue)
-#define KUVI_GRADIENTS(TYPES, T, D) \
-  KUVI_LAYOUTS(Prewitt_##TYPES, prewitt, T, D) \
-  KUVI_LAYOUTS(Scharr_##TYPES, scharr, T, D) \
-  KUVI_LAYOUTS(Sobel_##TYPES, sobel, T, D) \
-  kuvStatus kuviFilterSobel_##TYPES##_C1R(const px_##T* pSrc, int32_t srcStep, px_##D* pDst, int32_t dstStep, kuviSize roiSize, \
-      kuviMaskSize maskSize, kuviNormKind normType, kuviBorderType borderType, px_##T borderValue, uint8_t* pBuffer) { \
-    return sobelMagnitude(pSrc, srcStep, pDst, dstStep, roiSize, maskSize, normType, borderType, borderValue, pBuffer); \
+#define KUVI_GRADIENTS(TYPES, T, D)                                                                                  \
+  KUVI_LAYOUTS(Prewitt_##TYPES, prewitt, T, D)                                                                       \
+  KUVI_LAYOUTS(Scharr_##TYPES, scharr, T, D)                                                                         \
+  KUVI_LAYOUTS(Sobel_##TYPES, sobel, T, D)                                                                           \
+  kuvStatus kuviFilterSobel_##TYPES##_C1R(const px_##T* pSrc, int32_t srcStep, px_##D* pDst, int32_t dstStep,        \
+      kuviSize roiSize, kuviMaskSize maskSize, kuviNormKind normType, kuviBorderType borderType, px_##T borderValue, \
+      uint8_t* pBuffer) {                                                                                            \
+    return sobelMagnitude(pSrc, srcStep, pDst, dstStep, roiSize, maskSize, normType, borderType, borderValue,        \
+                          pBuffer);                                                                                  \
   }
 KUVI_GRADIENTS(8u16s, 8u, 16s)
 KUVI_GRADIENTS(16u32f, 16u, 32f)

@@ -111,11 +111,11 @@ kuvStatus hog(const T* pSrc, ptrdiff_t srcStep, Size roiSize, const kuviPoint* p
 
 using namespace kuvi;
 
-#define KUVI_HOG(NAME, T, LAYOUT, VALUE, POINTER)                                                                  \
-  kuvStatus kuviHOG_##NAME##_##LAYOUT##R(const px_##T* pSrc, int32_t srcStep, kuviSize roiSize,                    \
-                                         const kuviPoint* pLocations, int32_t nLocations, float* pDst,             \
+#define KUVI_HOG(NAME, T, LAYOUT, VALUE, POINTER)                                                                    \
+  kuvStatus kuviHOG_##NAME##_##LAYOUT##R(const px_##T* pSrc, int32_t srcStep, kuviSize roiSize,                      \
+                                         const kuviPoint* pLocations, int32_t nLocations, float* pDst,               \
                                          const HOGSpec* pSpec, kuviBorderType borderType, VALUE, uint8_t* pBuffer) { \
-    return hog<LAYOUT>(pSrc, srcStep, roiSize, pLocations, nLocations, pDst, pSpec, borderType, POINTER, pBuffer); \
+    return hog<LAYOUT>(pSrc, srcStep, roiSize, pLocations, nLocations, pDst, pSpec, borderType, POINTER, pBuffer);   \
   }
 #define KUVI_HOGS(NAME, T)                                \
   KUVI_HOG(NAME, T, C1, px_##T borderValue, &borderValue) \

@@ -42,8 +42,8 @@ struct CodeImages {
   ptrdiff_t shift;
 };
 
-// The counts of n pixels from (x, y) on. The ends, where an image's memory stops, are taken apart from the middle, so that
-// only they are copied; they are whole registers long.
+// The counts of n pixels from (x, y) on. The ends, where an image's memory stops, are taken apart from the middle, so
+// that only they are copied; they are whole registers long.
 template <class T>
 void countRow(const CodeImages& images, ptrdiff_t x, ptrdiff_t y, ptrdiff_t n, uint8_t* counts) {
   const Rect &first = images.first.memory, &second = images.second.memory;
@@ -100,7 +100,7 @@ kuvStatus distance(const T* pSrc1, ptrdiff_t src1Step, const T* pSrc2, ptrdiff_t
 using namespace kuvi;
 
 #define KUVI_DISTANCE(T)                                                                                       \
-  kuvStatus kuviLBPImageHorizCorr_##T##_C1R(const px_##T* pSrc1, int32_t src1Step, const px_##T* pSrc2,         \
+  kuvStatus kuviLBPImageHorizCorr_##T##_C1R(const px_##T* pSrc1, int32_t src1Step, const px_##T* pSrc2,        \
                                             int32_t src2Step, px_##T* pDst, int32_t dstStep, kuviSize roiSize, \
                                             int32_t shift, kuviBorderType borderType) {                        \
     return distance(pSrc1, src1Step, pSrc2, src2Step, pDst, dstStep, roiSize, shift, borderType);              \

@@ -93,10 +93,10 @@ kuvStatus patterns(const T* pSrc, ptrdiff_t srcStep, Code* pDst, ptrdiff_t dstSt
 
 using namespace kuvi;
 
-#define KUVI_PATTERNS(NAME, SHAPE, T, CODE)                                                               \
+#define KUVI_PATTERNS(NAME, SHAPE, T, CODE)                                                                     \
   kuvStatus kuviLBPImageMode##NAME##_C1R(const px_##T* pSrc, int32_t srcStep, px_##CODE* pDst, int32_t dstStep, \
-                                         kuviSize roiSize, int32_t mode, kuviBorderType borderType) {     \
-    return patterns<SHAPE>(pSrc, srcStep, pDst, dstStep, roiSize, mode, borderType);                      \
+                                         kuviSize roiSize, int32_t mode, kuviBorderType borderType) {           \
+    return patterns<SHAPE>(pSrc, srcStep, pDst, dstStep, roiSize, mode, borderType);                            \
   }
 KUVI_PATTERNS(3x3_8u, Square, 8u, 8u)
 KUVI_PATTERNS(3x3_32f8u, Square, 32f, 8u)

@@ -18,7 +18,7 @@ void eachPiece(ptrdiff_t width, ptrdiff_t longest, Work&& work) {
   }
 }
 
-// `count` pixels of the extended source from (x, y) on: where they lie if all are in memory, else as a copy in `scratch`.
+// `count` pixels of the extended source from (x, y) on: where they lie if all are in memory, else copied to `scratch`.
 inline const uint8_t* runOf(const BorderedSource& source, ptrdiff_t x, ptrdiff_t y, ptrdiff_t count, uint8_t* scratch) {
   const Rect& memory = source.memory;
   if (x >= memory.x && x + count <= memory.x + memory.width && y >= memory.y && y < memory.y + memory.height)

@@ -9,7 +9,7 @@ namespace {
 using Image = BorderedImage<uint8_t>;
 constexpr uint8_t above = 200, below = 17;
 
-// A threshold with a square mask: the box if there is no sigma.
+// A threshold with a square mask: the box, unless `gauss` is set.
 struct Threshold {
   int side;
   float delta;
