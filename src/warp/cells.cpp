@@ -27,7 +27,7 @@ struct TapPositions {
   TapPositions(i32x4 index, int64_t first, int64_t last) {
     for (int k = 0; k < N; ++k) {
       const i32x4 tap = index + (k + 1 - N / 2);
-      read[k] = remap::limited(tap, static_cast<int32_t>(first), static_cast<int32_t>(last));
+      read[k] = limited(tap, static_cast<int32_t>(first), static_cast<int32_t>(last));
       beyond[k] = read[k] != tap;
     }
   }

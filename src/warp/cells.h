@@ -5,13 +5,9 @@
 #include <span>
 
 #include "warp/quad.h"
-#include "warp/remap/window.h"
+#include "warp/window.h"
 
 namespace kuvi::warp {
-
-using remap::f64x4;
-using remap::Four;
-using remap::Real;
 
 constexpr int largestPixel = 4 * sizeof(double);
 
@@ -82,14 +78,14 @@ struct EdgeSource {
 // --- For samplers.
 
 template <int PixelBytes, class F>
-remap::Addresses addresses(Source<uint8_t> src, const FourCells<F>& cells) {
+Addresses addresses(Source<uint8_t> src, const FourCells<F>& cells) {
   const auto at = [&](int i) { return src.row(cells.y.index[i]) + ptrdiff_t{cells.x.index[i]} * PixelBytes; };
   return {at(0), at(1), at(2), at(3)};
 }
 
 // One channel of four pixels of three bytes. A register for each pixel would leave a lane in four idle.
 struct TapsOfOneChannel {
-  remap::Addresses corner;
+  Addresses corner;
   ptrdiff_t step;
   int channel;
 
@@ -102,7 +98,7 @@ struct TapsOfOneChannel {
       // The channels share their loads, none of which goes past the last tap.
       const int byte = 3 * k + channel, word = std::min(byte / 4 * 4, 3 * N - 4);
       const u32x4 index = u32x4{0, 4, 8, 12} + (0x80808000 + byte - word);
-      taps[k] = toFloat(as<i32x4>(shuffle(as<u8x16>(remap::gather<4>(corner, m * step + word)), as<u8x16>(index))));
+      taps[k] = toFloat(as<i32x4>(shuffle(as<u8x16>(gather<4>(corner, m * step + word)), as<u8x16>(index))));
     }
     return taps;
   }
@@ -115,19 +111,14 @@ void interpolate(Source<uint8_t> src, std::span<const FourCells<Real<T>>> cells,
   constexpr int pixelBytes = C * sizeof(T), before = N / 2 - 1;
   src.data -= before * (src.step + pixelBytes);
   for (const auto& four : cells) {
-    const remap::Addresses corners = addresses<pixelBytes>(src, four);
-    const auto result = [&](const auto& taps) { return remap::asResult<T>(value(taps, four)); };
-    if constexpr (C == 1) {
-      remap::storeOneChannel<T>(dst, result(remap::TapsOfFourPixels<T>{corners, src.step}));
-    } else if constexpr (pixelBytes == 3) {
-      const auto channel = [&](int c) { return result(TapsOfOneChannel{corners, src.step, c}); };
+    const Addresses corners = addresses<pixelBytes>(src, four);
+    const auto formula = [&](const auto& taps) { return value(taps, four); };
+    if constexpr (pixelBytes == 3) {
+      const auto channel = [&](int c) { return asResult<T>(formula(TapsOfOneChannel{corners, src.step, c})); };
       const u8x16 planes = saturated<T>(Wide<i32x4, 4>{{channel(0), channel(1), channel(2), {}}});
-      remap::storeFirst<12>(dst, shuffle(planes, u8x16{0, 4, 8, 1, 5, 9, 2, 6, 10, 3, 7, 11}));
+      storeFirst<12>(dst, shuffle(planes, u8x16{0, 4, 8, 1, 5, 9, 2, 6, 10, 3, 7, 11}));
     } else {
-      const auto pixel = [&](int i) { return result(remap::TapsOfOnePixel<T, C>{corners[i], src.step, i}); };
-      Wide<decltype(pixel(0)), 4> pixels;
-      for (int i = 0; i < 4; ++i) pixels[i] = pixel(i);
-      remap::storeChannels<T, Layout<C>>(dst, pixels);
+      weighWindows<T, Layout<C>>(corners, src.step, dst, formula);
     }
     dst += 4 * pixelBytes;
   }

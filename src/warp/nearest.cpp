@@ -7,7 +7,7 @@ namespace {
 template <int P>
 void sampleNearest(Source<uint8_t> src, std::span<const FourCells<float>> cells, uint8_t* dst) {
   for (const FourCells<float>& four : cells) {
-    const remap::Addresses pixels = addresses<P>(src, four);
+    const Addresses pixels = addresses<P>(src, four);
 #pragma GCC unroll 4
     for (int i = 0; i < 4; ++i, dst += P) std::memcpy(dst, pixels[i], P);
   }

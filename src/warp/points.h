@@ -62,7 +62,7 @@ class PerspectiveRow {
 
 // --- From four coordinates to their cells along one axis. Whatever the coordinates are, no index leaves its limits.
 
-inline void setFraction(f32x4& to, const f64x4& fraction) { to = remap::toFloat(fraction); }
+inline void setFraction(f32x4& to, const f64x4& fraction) { to = toFloat(fraction); }
 inline void setFraction(f64x4& to, const f64x4& fraction) { to = fraction; }
 
 // Whole parts from `first` to `last`; a NaN gives the first. What is too low or a NaN converts to the lowest integer.
@@ -89,9 +89,9 @@ struct DirectCell {
 
   template <class Axis>
   void operator()(const f64x4& v, Axis& axis) const {
-    const i32x4 index = remap::limited(remap::truncate(v), cells.first, cells.last);
+    const i32x4 index = limited(truncate(v), cells.first, cells.last);
     axis.index = index;
-    setFraction(axis.fraction, v - remap::toReal<double>(index));
+    setFraction(axis.fraction, v - toReal<double>(index));
   }
 };
 

@@ -76,7 +76,7 @@ class Runs {
 
 // A slanting row of a large source crosses more lines and pages than the caches keep until the next row needs them. So
 // a band of rows goes from left to right together, strip by strip, and each row keeps its sums in between.
-constexpr int bandRows = 32, stripColumns = 128;
+constexpr int bandRows = 64, stripColumns = 64;
 
 template <class Row, class F>
 class Walk {

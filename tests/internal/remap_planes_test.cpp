@@ -5,7 +5,7 @@
 namespace {
 
 using namespace kuvi;
-using namespace kuvi::remap;
+using namespace kuvi::warp::remap;
 
 TEST(WarpPlanes, NearestRoundsToEvenAndSparesAlpha) {
   const TestImage<float> src(6, 6, 4), row(3, 1, 4, 0, 2), rect(5, 4, 4, 0, 3);

@@ -7,7 +7,7 @@
 
 #include "warp/remap/sampler.h"
 
-namespace kuvi::remap {
+namespace kuvi::warp::remap {
 
 inline kuviInterpolation codeOf(kuviInterpolation interpolation) { return interpolation & ~kuvInterpSmoothEdge; }
 inline bool asksForSmoothEdge(kuviInterpolation interpolation) { return interpolation & kuvInterpSmoothEdge; }
@@ -35,4 +35,4 @@ inline SampledImage sampledImage(Source<uint8_t> src, kuviSize size, kuviRect cu
   return {src.data, src.step, size.width - 1, size.height - 1, region};
 }
 
-}  // namespace kuvi::remap
+}  // namespace kuvi::warp::remap

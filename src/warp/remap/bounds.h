@@ -3,19 +3,19 @@
 
 #include "warp/quad.h"
 
-namespace kuvi::remap {
+namespace kuvi::warp::remap {
 
-inline bool liesWithin(const warp::Quad& quad, const warp::Bounds& r) {
-  const warp::Bounds box = warp::quadBound(quad);
+inline bool liesWithin(const Quad& quad, const Bounds& r) {
+  const Bounds box = quadBound(quad);
   return box.x0 >= r.x0 && box.y0 >= r.y0 && box.x1 <= r.x1 && box.y1 <= r.y1;
 }
 
 // Judged by its bounding box.
-inline bool misses(const warp::Quad& quad, const warp::Bounds& r) {
-  const warp::Bounds box = warp::quadBound(quad);
+inline bool misses(const Quad& quad, const Bounds& r) {
+  const Bounds box = quadBound(quad);
   return box.x0 > r.x1 || box.y0 > r.y1 || box.x1 < r.x0 || box.y1 < r.y0;
 }
 
-inline bool isDrawable(const warp::Quad& quad) { return warp::isConvex(warp::checkFiniteQuad(quad)); }
+inline bool isDrawable(const Quad& quad) { return isConvex(checkFiniteQuad(quad)); }
 
-}  // namespace kuvi::remap
+}  // namespace kuvi::warp::remap

@@ -7,7 +7,7 @@
 #include "warp/remap/row_points.h"
 #include "warp/remap/sampler.h"
 
-namespace kuvi::remap {
+namespace kuvi::warp::remap {
 
 struct Canvas {
   SampledImage source;
@@ -48,4 +48,4 @@ struct Canvas {
   }
 };
 
-}  // namespace kuvi::remap
+}  // namespace kuvi::warp::remap

@@ -3,7 +3,7 @@
 #include "warp/remap/cubic.h"
 #include "warp/remap/repeated_edge.h"
 
-namespace kuvi::remap {
+namespace kuvi::warp::remap {
 namespace {
 
 template <class V>
@@ -53,4 +53,4 @@ Sampler affineCatmullRomSampler(Format format) {
   });
 }
 
-}  // namespace kuvi::remap
+}  // namespace kuvi::warp::remap

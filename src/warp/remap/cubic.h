@@ -2,9 +2,9 @@
 #pragma once
 
 #include "warp/remap/sampler.h"
-#include "warp/remap/window.h"
+#include "warp/window.h"
 
-namespace kuvi::remap {
+namespace kuvi::warp::remap {
 
 enum class SumOfFour { neighbours, alternating, inTurn };
 
@@ -40,4 +40,4 @@ void weighCubic(const SampledImage& image, i32x4 column, i32x4 row, const CubicW
   });
 }
 
-}  // namespace kuvi::remap
+}  // namespace kuvi::warp::remap

@@ -4,10 +4,8 @@
 #include "warp/blend.h"
 #include "warp/remap/canvas.h"
 
-namespace kuvi::remap {
+namespace kuvi::warp::remap {
 namespace {
-
-using warp::Bilinear, warp::Quad, warp::Span, warp::Zone;
 
 kuviInterpolation codeFor(const Call& call) { return loweredFor(call.srcSize, codeOf(call.interpolation)); }
 
@@ -42,10 +40,10 @@ Canvas generalCanvas(const Call& call, bool allInside, Precision nearestPoints) 
 // `pointsFrom(x, y)` gives the points of row y from column x on.
 template <class PointsFrom>
 void drawZone(const Call& call, const Canvas& canvas, const Zone& zone, PointsFrom pointsFrom) {
-  warp::polygonSpans(zone, call.buffer);
-  const warp::Box roi = call.destination();
+  polygonSpans(zone, call.buffer);
+  const Box roi = call.destination();
   for (int64_t y = zone.rows.first; y <= zone.rows.last; ++y) {
-    const Span span = warp::fromArray<Span>(call.buffer + (y - zone.rows.first) * sizeof(Span));
+    const Span span = fromArray<Span>(call.buffer + (y - zone.rows.first) * sizeof(Span));
     const int64_t first = std::max<int64_t>(span.first, roi.x0), last = std::min<int64_t>(span.last, roi.x1);
     canvas.drawRow(pointsFrom(double(first), double(y)), first, last, y);
   }
@@ -60,8 +58,8 @@ void keepColumnsNear(double origin, double step, double least, double most, int6
     if (below > 0 || above < 0) last = first - 1;
     return;
   }
-  first = warp::limited(std::floor((step > 0 ? below : above) / step), first, last + 1);
-  last = warp::limited(std::ceil((step > 0 ? above : below) / step), first - 1, last);
+  first = limited(std::floor((step > 0 ? below : above) / step), first, last + 1);
+  last = limited(std::ceil((step > 0 ? above : below) / step), first - 1, last);
 }
 
 }  // namespace
@@ -76,8 +74,8 @@ void drawQuad(const Call& call, const Zone& zone, const Quad& dstQuad, const Qua
            [&](double x, double y) { return PointsThroughSquare(map, x, y); });
 }
 
-void drawRectangle(const Call& call, const warp::Box& rect, const Bilinear& map, const Quad& srcQuad) {
-  const warp::Bounds region = call.source();
+void drawRectangle(const Call& call, const Box& rect, const Bilinear& map, const Quad& srcQuad) {
+  const Bounds region = call.source();
   const bool allInside = liesWithin(srcQuad, region);
   const Canvas canvas = generalCanvas(call, allInside, allInside ? Precision::doubles : Precision::floats);
   for (int64_t y = rect.y0; y <= rect.y1; ++y) {
@@ -92,17 +90,17 @@ void drawRectangle(const Call& call, const warp::Box& rect, const Bilinear& map,
 }
 
 void smoothOutline(const Call& call, const Zone& zone) {
-  const warp::Polygon& outline = zone.outline;
+  const Polygon& outline = zone.outline;
   if (outline.count < 3) return;
-  const auto blend = withFormat(call.format, []<class T, class L>() { return &warp::blendPixels<T>; });
-  const auto pixel = [&](warp::Position p) { return call.dst.row(p.y) + p.x * call.format.pixelBytes(); };
+  const auto blend = withFormat(call.format, []<class T, class L>() { return &blendPixels<T>; });
+  const auto pixel = [&](Position p) { return call.dst.row(p.y) + p.x * call.format.pixelBytes(); };
   for (int k = 0; k < outline.count; ++k) {
-    const warp::Point p = outline.points[k], q = outline.after(k);
+    const Point p = outline.points[k], q = outline.after(k);
     if (p.x == q.x || p.y == q.y) continue;
-    warp::eachCrossing(p, q, zone.clockwise, call.destination(), [&](const warp::Crossing& c) {
+    eachCrossing(p, q, zone.clockwise, call.destination(), [&](const Crossing& c) {
       blend(pixel(c.outside), pixel(c.inside), call.format.channels, c.outsideWeight, c.insideWeight);
     });
   }
 }
 
-}  // namespace kuvi::remap
+}  // namespace kuvi::warp::remap

@@ -5,7 +5,7 @@
 #include "warp/remap/arguments.h"
 #include "warp/remap/bounds.h"
 
-namespace kuvi::remap {
+namespace kuvi::warp::remap {
 
 // The arguments that a warp and its size query have in common.
 struct Request {
@@ -20,11 +20,11 @@ struct Request {
   kuvStatus checkOrigin() const { return beginsInside(srcRoi, srcSize); }
 
   // Once the checks have passed.
-  warp::Box source() const { return pixelsOf(cutTo(srcRoi, srcSize)); }
-  warp::Box destination() const { return pixelsOf(dstRoi); }
+  Box source() const { return pixelsOf(cutTo(srcRoi, srcSize)); }
+  Box destination() const { return pixelsOf(dstRoi); }
 
  private:
-  static warp::Box pixelsOf(kuviRect r) { return {r.x, r.y, int64_t{r.x} + r.width - 1, int64_t{r.y} + r.height - 1}; }
+  static Box pixelsOf(kuviRect r) { return {r.x, r.y, int64_t{r.x} + r.width - 1, int64_t{r.y} + r.height - 1}; }
 };
 
 struct Call : Request {
@@ -41,13 +41,13 @@ struct Call : Request {
 // --- Drawing. Maps go from the destination to the source.
 
 // The source region, or all of a quadrangle in the source, onto the zone of a quadrangle in the destination.
-void drawAffine(const Call& call, const warp::Zone& zone, const warp::Bilinear& map);
-void drawQuad(const Call& call, const warp::Zone& zone, const warp::Quad& dstQuad, const warp::Quad& srcQuad);
+void drawAffine(const Call& call, const Zone& zone, const Bilinear& map);
+void drawQuad(const Call& call, const Zone& zone, const Quad& dstQuad, const Quad& srcQuad);
 
 // A rectangle of the destination, whose corners come from those of srcQuad.
-void drawRectangle(const Call& call, const warp::Box& rect, const warp::Bilinear& map, const warp::Quad& srcQuad);
+void drawRectangle(const Call& call, const Box& rect, const Bilinear& map, const Quad& srcQuad);
 
 // Softens the slanted edges of a zone that has been drawn: pixels just outside take a share of their neighbours inside.
-void smoothOutline(const Call& call, const warp::Zone& zone);
+void smoothOutline(const Call& call, const Zone& zone);
 
-}  // namespace kuvi::remap
+}  // namespace kuvi::warp::remap

@@ -2,7 +2,7 @@
 // and the point then lies beside its middle.
 #include "warp/remap/cubic.h"
 
-namespace kuvi::remap {
+namespace kuvi::warp::remap {
 namespace {
 
 template <class V>
@@ -85,4 +85,4 @@ Sampler lagrangeSampler(Format format, bool smoothEdge) {
   });
 }
 
-}  // namespace kuvi::remap
+}  // namespace kuvi::warp::remap

@@ -3,9 +3,9 @@
 #include <numbers>
 
 #include "warp/remap/repeated_edge.h"
-#include "warp/remap/window.h"
+#include "warp/window.h"
 
-namespace kuvi::remap {
+namespace kuvi::warp::remap {
 namespace {
 
 using std::numbers::pi;
@@ -127,4 +127,4 @@ Sampler lanczosSampler(Format format) {
   });
 }
 
-}  // namespace kuvi::remap
+}  // namespace kuvi::warp::remap

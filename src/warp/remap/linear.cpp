@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "warp/remap/sampler.h"
-#include "warp/remap/window.h"
+#include "warp/window.h"
 
-namespace kuvi::remap {
+namespace kuvi::warp::remap {
 namespace {
 
 // --- Forms in floating point. p and q are the upper and the lower two taps.
@@ -150,4 +150,4 @@ std::optional<Sampler> endOfWarpedRowSampler(Format format) {
                                        : inForm<float, C1, float, WeightedDownFirst>;
 }
 
-}  // namespace kuvi::remap
+}  // namespace kuvi::warp::remap

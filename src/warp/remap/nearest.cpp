@@ -2,9 +2,9 @@
 #include <algorithm>
 
 #include "warp/remap/sampler.h"
-#include "warp/remap/window.h"
+#include "warp/window.h"
 
-namespace kuvi::remap {
+namespace kuvi::warp::remap {
 namespace {
 
 template <Ties ties, class V>
@@ -37,4 +37,4 @@ Sampler nearestSampler(Format format, Precision points, Ties ties) {
   });
 }
 
-}  // namespace kuvi::remap
+}  // namespace kuvi::warp::remap

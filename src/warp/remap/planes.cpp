@@ -3,14 +3,12 @@
 
 #include "warp/remap/canvas.h"
 
-namespace kuvi::remap {
+namespace kuvi::warp::remap {
 namespace {
-
-using warp::Point;
 
 Point plus(Point a, Point b) { return {a.x + b.x, a.y + b.y}; }
 
-void moveDown(Line& line, const warp::Bilinear& map) {
+void moveDown(Line& line, const Bilinear& map) {
   line.step = plus(line.step, {map.c[0][0], map.c[1][0]});
   line.origin = plus(line.origin, {map.c[0][2], map.c[1][2]});
 }
@@ -32,7 +30,7 @@ Canvas canvasOf(const Planes& planes, size_t k, const Sampler& sampler) {
   return {source.untested(), {planes.dst[k], planes.dstStep}, sampler};
 }
 
-void drawRow(const Planes& planes, const Sampler& sampler, PointsStepByStep points, warp::Span columns, int64_t y) {
+void drawRow(const Planes& planes, const Sampler& sampler, PointsStepByStep points, Span columns, int64_t y) {
   for (size_t k = 0; k < planes.src.size(); ++k)
     canvasOf(planes, k, sampler).drawRow(points, columns.first, columns.last, y);
 }
@@ -47,7 +45,7 @@ void nearestRow(const Planes& planes, Points points, int count, std::optional<Re
   }
 }
 
-void nearestRectangle(const Planes& planes, const warp::Box& rect, const warp::Bilinear& toSource) {
+void nearestRectangle(const Planes& planes, const Box& rect, const Bilinear& toSource) {
   const Sampler sampler = nearestSampler(planes.format, Precision::doubles, Ties::toEven);
   Line line(toSource, double(rect.y0));
   for (int64_t y = rect.y0; y <= rect.y1; ++y) {
@@ -56,15 +54,15 @@ void nearestRectangle(const Planes& planes, const warp::Box& rect, const warp::B
   }
 }
 
-void affineSpans(const Planes& planes, int firstRow, std::span<const warp::Span> spans, const warp::Affine& toSource,
+void affineSpans(const Planes& planes, int firstRow, std::span<const Span> spans, const Affine& toSource,
                  kuviInterpolation code) {
   const bool nearest = code == kuvInterpNearest;
   const Sampler sampler = nearest ? nearestSampler(planes.format, Precision::doubles, Ties::toEven)
                                   : linearSampler(planes.format, Linear::affineChannels);
-  const warp::Bilinear map = asBilinear(toSource);
+  const Bilinear map = asBilinear(toSource);
   Line line(map, firstRow);
   int64_t y = firstRow;
-  for (warp::Span span : spans) {
+  for (Span span : spans) {
     const Point first = line.at(span.first);
     // The half that rounds to the nearest is added before the steps.
     drawRow(planes, sampler, {nearest ? plus(first, {0.5, 0.5}) : first, line.step, nearest}, span, y++);
@@ -72,4 +70,4 @@ void affineSpans(const Planes& planes, int firstRow, std::span<const warp::Span>
   }
 }
 
-}  // namespace kuvi::remap
+}  // namespace kuvi::warp::remap

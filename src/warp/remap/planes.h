@@ -7,7 +7,7 @@
 #include "warp/polygon.h"
 #include "warp/remap/sampler.h"
 
-namespace kuvi::remap {
+namespace kuvi::warp::remap {
 
 // 8u, 16u or 32f: planes of the format C1, or one image of the format AC4. Pointers stand on pixel (0, 0).
 struct Planes {
@@ -24,10 +24,10 @@ struct Planes {
 void nearestRow(const Planes& planes, Points points, int count, std::optional<Region> window = {});
 
 // A rectangle of the destination. Ties go to even.
-void nearestRectangle(const Planes& planes, const warp::Box& rect, const warp::Bilinear& toSource);
+void nearestRectangle(const Planes& planes, const Box& rect, const Bilinear& toSource);
 
 // A span of columns in each of the destination's rows from `firstRow` on: linear, or nearest with halves going up.
-void affineSpans(const Planes& planes, int firstRow, std::span<const warp::Span> spans, const warp::Affine& toSource,
+void affineSpans(const Planes& planes, int firstRow, std::span<const Span> spans, const Affine& toSource,
                  kuviInterpolation code);
 
-}  // namespace kuvi::remap
+}  // namespace kuvi::warp::remap

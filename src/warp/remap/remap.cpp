@@ -7,7 +7,7 @@
 #include "warp/remap/arguments.h"
 #include "warp/remap/sampler.h"
 
-namespace kuvi::remap {
+namespace kuvi::warp::remap {
 namespace {
 
 // --- Smooth edges: in a band of one pixel around the region, its edge fades into what the destination holds.
@@ -93,13 +93,14 @@ kuvStatus remap(Format format, Bytes src, kuviSize srcSize, kuviRect* srcRoi, By
 }
 
 }  // namespace
-}  // namespace kuvi::remap
+}  // namespace kuvi::warp::remap
 
 using namespace kuvi;
+using namespace kuvi::warp;
 
 #define KUVI_REMAP(T, LAYOUT)                                                                                         \
   kuvStatus kuviRemap_##T##_##LAYOUT##R(const px_##T* pSrc, kuviSize srcSize, int32_t srcStep, kuviRect* srcRoi,      \
-      const remap::Real<px_##T>* pxMap, int32_t xMapStep, const remap::Real<px_##T>* pyMap, int32_t yMapStep,         \
+      const Real<px_##T>* pxMap, int32_t xMapStep, const Real<px_##T>* pyMap, int32_t yMapStep,         \
       px_##T* pDst, int32_t dstStep, kuviSize dstRoiSize, kuviInterpolation interpolation) {                          \
     return remap::remap(remap::formatOf<px_##T, LAYOUT>, {pSrc, srcStep}, srcSize, srcRoi, {pxMap, xMapStep},         \
                         {pyMap, yMapStep}, {pDst, dstStep}, dstRoiSize, interpolation);                               \

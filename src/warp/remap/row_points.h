@@ -1,28 +1,28 @@
 // The source points of a destination row of a bilinear warp. Each call of next() gives those of the next four pixels.
 #pragma once
 
+#include "warp/lanes.h"
 #include "warp/quad.h"
-#include "warp/remap/lanes.h"
 
-namespace kuvi::remap {
+namespace kuvi::warp::remap {
 
 template <class V>
 struct FourPoints {
   V x, y;
 };
 
-inline warp::Bilinear asBilinear(const warp::Affine& m) {
+inline Bilinear asBilinear(const Affine& m) {
   return {{{0, m.c[0][0], m.c[0][1], m.c[0][2]}, {0, m.c[1][0], m.c[1][1], m.c[1][2]}}};
 }
 
 // What a bilinear map makes of one row: column x goes to origin + x * step.
 struct Line {
-  warp::Point origin, step;
+  Point origin, step;
 
-  Line(const warp::Bilinear& map, double y)
+  Line(const Bilinear& map, double y)
       : origin{map.c[0][2] * y + map.c[0][3], map.c[1][2] * y + map.c[1][3]},
         step{map.c[0][0] * y + map.c[0][1], map.c[1][0] * y + map.c[1][1]} {}
-  warp::Point at(double x) const { return {x * step.x + origin.x, x * step.y + origin.y}; }
+  Point at(double x) const { return {x * step.x + origin.x, x * step.y + origin.y}; }
 };
 
 // For a map from the destination to the source.
@@ -41,14 +41,14 @@ class PointsOnLine {
 
  private:
   FourPoints<f64x4> coming;
-  warp::Point stride;
+  Point stride;
 };
 
 // The bilinear map that takes the corners of a rectangle to those of a quadrangle. kuviGetBilinearTransform has
 // promised other last bits for it.
-inline warp::Bilinear bilinearFromRectQuad(const warp::Bounds& r, const warp::Quad& quad) {
+inline Bilinear bilinearFromRectQuad(const Bounds& r, const Quad& quad) {
   const double perArea = 1 / ((r.x1 - r.x0) * (r.y1 - r.y0));
-  warp::Bilinear map;
+  Bilinear map;
   const auto solve = [&](double* c, double v0, double v1, double v2, double v3) {
     c[0] = (v0 - v1 + v2 - v3) * perArea;
     c[1] = ((v1 - v0) * r.y1 + (v3 - v2) * r.y0) * perArea;
@@ -67,16 +67,16 @@ inline warp::Bilinear bilinearFromRectQuad(const warp::Bounds& r, const warp::Qu
 //   J = sqrt((1 - m)^2 + 4 t p),   u = 2 p / (1 - m + J),   w = 2 q / (1 + m + J).
 // In this form nothing is divided by the tilt between opposite edges, so they may be parallel, or nearly so.
 struct ThroughSquare {
-  warp::Point corner;
-  warp::Point m, twoP, twoQ;  // the factors of h.x and h.y
+  Point corner;
+  Point m, twoP, twoQ;  // the factors of h.x and h.y
   double twoT;
-  warp::Bilinear toSource;
+  Bilinear toSource;
 
-  ThroughSquare(const warp::Quad& dstQuad, const warp::Quad& srcQuad)
+  ThroughSquare(const Quad& dstQuad, const Quad& srcQuad)
       : corner(dstQuad[0]), toSource(bilinearFromRectQuad({0, 0, 1, 1}, srcQuad)) {
-    const warp::Bilinear toDestination = bilinearFromRectQuad({0, 0, 1, 1}, dstQuad);
-    const auto term = [&](int k) { return warp::Point{toDestination.c[0][k], toDestination.c[1][k]}; };
-    const warp::Point g = term(0), e = term(1), f = term(2);
+    const Bilinear toDestination = bilinearFromRectQuad({0, 0, 1, 1}, dstQuad);
+    const auto term = [&](int k) { return Point{toDestination.c[0][k], toDestination.c[1][k]}; };
+    const Point g = term(0), e = term(1), f = term(2);
     const double area = e.x * f.y - e.y * f.x;
     m = {g.y / area, -g.x / area};
     twoP = {2 * f.y / area, -2 * f.x / area};
@@ -90,7 +90,7 @@ class PointsThroughSquare {
  public:
   PointsThroughSquare(const ThroughSquare& through, double firstColumn, double row) : map(through) {
     const f64x4 hx = f64x4{0, 1, 2, 3} + (firstColumn - map.corner.x);
-    const auto along = [&](warp::Point factors) { return factors.x * hx + factors.y * (row - map.corner.y); };
+    const auto along = [&](Point factors) { return factors.x * hx + factors.y * (row - map.corner.y); };
     oneLessM = 1 - along(map.m);
     twoP = along(map.twoP);
     twoQ = along(map.twoQ);
@@ -133,4 +133,4 @@ class PointsThroughSquare {
   f64x4 aboveU, aboveW, reciprocal;
 };
 
-}  // namespace kuvi::remap
+}  // namespace kuvi::warp::remap

@@ -5,7 +5,7 @@
 #include <algorithm>
 #include <bit>
 
-namespace kuvi::remap {
+namespace kuvi::warp::remap {
 namespace {
 
 // Lanes whose points lie more than one pixel outside the region.
@@ -74,4 +74,4 @@ kuviInterpolation loweredFor(kuviSize size, kuviInterpolation code) {
   return side < 2 ? kuvInterpNearest : code;
 }
 
-}  // namespace kuvi::remap
+}  // namespace kuvi::warp::remap

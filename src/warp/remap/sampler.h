@@ -5,9 +5,9 @@
 #include <optional>
 
 #include "frame/block.h"
-#include "warp/remap/lanes.h"
+#include "warp/lanes.h"
 
-namespace kuvi::remap {
+namespace kuvi::warp::remap {
 
 inline constexpr int largestPixel = 4 * sizeof(double);
 
@@ -132,4 +132,4 @@ constexpr Sampler samplerOf = {whileInside<F, L::channels * sizeof(T), fourPixel
 template <class T>
 constexpr bool isWarped = !std::is_same_v<T, int16_t> && !std::is_same_v<T, double>;
 
-}  // namespace kuvi::remap
+}  // namespace kuvi::warp::remap

@@ -8,20 +8,17 @@
 #include "warp/remap/draw.h"
 #include "warp/remap/row_points.h"
 
-namespace kuvi::remap {
+namespace kuvi::warp::remap {
 namespace {
-
-using warp::Bilinear, warp::Quad, warp::require, warp::Zone;
 
 bool isAffine(const Bilinear& map) { return map.c[0][0] == 0 && map.c[1][0] == 0; }
 
 Bilinear inverseOfAffine(const Bilinear& m) {
-  return asBilinear(
-      warp::affineInverseUntested({{{m.c[0][1], m.c[0][2], m.c[0][3]}, {m.c[1][1], m.c[1][2], m.c[1][3]}}}));
+  return asBilinear(affineInverseUntested({{{m.c[0][1], m.c[0][2], m.c[0][3]}, {m.c[1][1], m.c[1][2], m.c[1][3]}}}));
 }
 
 kuvStatus regularLinearPart(const Bilinear& m) {
-  return require(!warp::agree(m.c[0][1] * m.c[1][2], m.c[0][2] * m.c[1][1]), kuvStatusBadCoefficients);
+  return require(!agree(m.c[0][1] * m.c[1][2], m.c[0][2] * m.c[1][1]), kuvStatusBadCoefficients);
 }
 
 // Where the source region lands, and what the destination region has of that.
@@ -30,9 +27,9 @@ struct Footprint {
   Zone zone;
 
   kuvStatus find(const Request& request, const Bilinear& toDestination) {
-    quad = warp::rectToQuad(toDestination, request.source());
+    quad = rectToQuad(toDestination, request.source());
     if (!isDrawable(quad)) return kuvStatusBadCoefficients;
-    zone = warp::quadClipBound(quad, request.destination(), warp::isClockwise(quad));
+    zone = quadClipBound(quad, request.destination(), isClockwise(quad));
     return require(!zone.empty(), kuvStatusQuadEmpty);
   }
 };
@@ -44,13 +41,13 @@ kuvStatus planForward(const Request& request, const Bilinear& map, Footprint& fo
   if (kuvStatus status = firstError(catmullRom ? kuvStatusOk : request.checkInterpolation(),
                                     affine ? regularLinearPart(map) : kuvStatusOk, request.checkOrigin()))
     return status;
-  if (!warp::Bounds(request.source()).hasArea()) return kuvStatusDegenerateRect;
+  if (!Bounds(request.source()).hasArea()) return kuvStatusDegenerateRect;
   return footprint.find(request, map);
 }
 
 kuvStatus warpForward(const Call& call, const double coeffs[2][4]) {
   if (kuvStatus error = pointers(coeffs)) return error;
-  const auto map = warp::fromArray<Bilinear>(coeffs);
+  const auto map = fromArray<Bilinear>(coeffs);
   if (kuvStatus error = firstError(isAffine(map) ? steps(call.src.step, call.dst.step) : kuvStatusOk,
                                    call.checkImages()))
     return error;
@@ -58,11 +55,11 @@ kuvStatus warpForward(const Call& call, const double coeffs[2][4]) {
   if (kuvStatus status = planForward(call, map, footprint)) return status;
 
   if (isAffine(map)) {
-    const Bilinear inverse = asBilinear(warp::affineFromQuadRect(call.source(), footprint.quad));
+    const Bilinear inverse = asBilinear(affineFromQuadRect(call.source(), footprint.quad));
     const FloatControl silentUnderflow(underflowMask, underflowMask, underflowMask | underflowFlag);
     drawAffine(call, footprint.zone, inverse);
   } else {
-    drawQuad(call, footprint.zone, footprint.quad, warp::rectToQuad([](warp::Point p) { return p; }, call.source()));
+    drawQuad(call, footprint.zone, footprint.quad, rectToQuad([](Point p) { return p; }, call.source()));
   }
   if (asksForSmoothEdge(call.interpolation)) smoothOutline(call, footprint.zone);
   return kuvStatusOk;
@@ -79,7 +76,7 @@ kuvStatus forwardBufferSize(const Request& request, const Bilinear& map, int32_t
 
 kuvStatus warpBackward(const Call& call, const double coeffs[2][4]) {
   if (kuvStatus error = pointers(coeffs)) return error;
-  const auto map = warp::fromArray<Bilinear>(coeffs);
+  const auto map = fromArray<Bilinear>(coeffs);
   if (kuvStatus status = firstError(call.checkImages(), call.checkInterpolation(), regularLinearPart(map),
                                     call.checkOrigin()))
     return status;
@@ -89,7 +86,7 @@ kuvStatus warpBackward(const Call& call, const double coeffs[2][4]) {
     if (kuvStatus status = footprint.find(call, inverseOfAffine(map))) return status;
     drawAffine(call, footprint.zone, map);
   } else {
-    const Quad srcQuad = warp::rectToQuad(map, call.destination());
+    const Quad srcQuad = rectToQuad(map, call.destination());
     if (!isDrawable(srcQuad)) return kuvStatusBadCoefficients;
     if (misses(srcQuad, call.source())) return kuvStatusQuadEmpty;
     drawRectangle(call, call.destination(), map, srcQuad);
@@ -110,16 +107,17 @@ kuvStatus backwardBufferSize(const Request& request, const Bilinear& map, int32_
 }
 
 }  // namespace
-}  // namespace kuvi::remap
+}  // namespace kuvi::warp::remap
 
 using namespace kuvi;
+using namespace kuvi::warp;
 
 kuvStatus kuviWarpBilinearGetBufferSize(kuviSize srcSize, kuviRect srcRoi, kuviRect dstRoi, kuviWarpDirection direction,
                                         const double coeffs[2][4], kuviInterpolation interpolation, int32_t* pBufSize) {
   const remap::Request request = {srcSize, srcRoi, dstRoi, interpolation};
-  if (kuvStatus error = firstError(pointers(pBufSize, coeffs), request.checkSizes(), warp::knownDirection(direction)))
+  if (kuvStatus error = firstError(pointers(pBufSize, coeffs), request.checkSizes(), knownDirection(direction)))
     return error;
-  const auto map = warp::fromArray<warp::Bilinear>(coeffs);
+  const auto map = fromArray<Bilinear>(coeffs);
   return direction == kuvWarpForward ? remap::forwardBufferSize(request, map, pBufSize)
                                      : remap::backwardBufferSize(request, map, pBufSize);
 }

@@ -5,10 +5,8 @@
 #include "warp/remap/draw.h"
 #include "warp/remap/row_points.h"
 
-namespace kuvi::remap {
+namespace kuvi::warp::remap {
 namespace {
-
-using warp::agree, warp::Quad, warp::require;
 
 // The two kinds of rectangle along the axes: its first edge is level, or upright.
 bool beginsLevel(const Quad& q) {
@@ -19,25 +17,22 @@ bool beginsUpright(const Quad& q) {
 }
 
 // From top left by top right. The map from such a rectangle is a polynomial; nothing has to be inverted.
-bool isPlainRectangle(const Quad& q) {
-  return beginsLevel(q) && warp::isClockwise(q) && q[1].x > q[0].x && q[3].y > q[0].y;
-}
+bool isPlainRectangle(const Quad& q) { return beginsLevel(q) && isClockwise(q) && q[1].x > q[0].x && q[3].y > q[0].y; }
 
-warp::Bounds boundsOfRectangle(const Quad& q) { return {q[0].x, q[0].y, q[2].x, q[2].y}; }
+Bounds boundsOfRectangle(const Quad& q) { return {q[0].x, q[0].y, q[2].x, q[2].y}; }
 
-warp::Box pixelsWithin(const warp::Bounds& b, const warp::Box& roi) {
-  return {warp::limited(std::ceil(b.x0), roi.x0, roi.x1 + 1), warp::limited(std::ceil(b.y0), roi.y0, roi.y1 + 1),
-          warp::limited(std::floor(b.x1), roi.x0 - 1, roi.x1), warp::limited(std::floor(b.y1), roi.y0 - 1, roi.y1)};
+Box pixelsWithin(const Bounds& b, const Box& roi) {
+  return {limited(std::ceil(b.x0), roi.x0, roi.x1 + 1), limited(std::ceil(b.y0), roi.y0, roi.y1 + 1),
+          limited(std::floor(b.x1), roi.x0 - 1, roi.x1), limited(std::floor(b.y1), roi.y0 - 1, roi.y1)};
 }
 
 // What a warp will draw: the pixels of a plain rectangle, or else a zone.
 struct Plan {
   Quad srcQuad, dstQuad;
-  std::optional<warp::Box> rectangle;
-  warp::Zone zone;
+  std::optional<Box> rectangle;
+  Zone zone;
 
-  Plan(const double src[4][2], const double dst[4][2])
-      : srcQuad(warp::fromArray<Quad>(src)), dstQuad(warp::fromArray<Quad>(dst)) {}
+  Plan(const double src[4][2], const double dst[4][2]) : srcQuad(fromArray<Quad>(src)), dstQuad(fromArray<Quad>(dst)) {}
 
   kuvStatus find(const Request& request) {
     if (kuvStatus status = firstError(request.checkInterpolation(),
@@ -46,7 +41,7 @@ struct Plan {
       return status;
     if (misses(srcQuad, request.source()) || misses(dstQuad, request.destination())) return kuvStatusQuadEmpty;
     if (isPlainRectangle(dstQuad)) rectangle = pixelsWithin(boundsOfRectangle(dstQuad), request.destination());
-    else zone = warp::quadClipBound(dstQuad, request.destination(), warp::isClockwise(dstQuad));
+    else zone = quadClipBound(dstQuad, request.destination(), isClockwise(dstQuad));
     return require(rectangle ? !rectangle->empty() : !zone.empty(), kuvStatusQuadEmpty);
   }
 };
@@ -70,9 +65,10 @@ kuvStatus warpQuad(const Call& call, const double srcQuad[4][2], const double ds
 }
 
 }  // namespace
-}  // namespace kuvi::remap
+}  // namespace kuvi::warp::remap
 
 using namespace kuvi;
+using namespace kuvi::warp;
 
 kuvStatus kuviWarpBilinearQuadGetBufferSize(kuviSize srcSize, kuviRect srcRoi, const double srcQuad[4][2],
                                             kuviRect dstRoi, const double dstQuad[4][2],

@@ -5,7 +5,7 @@
 
 #include "frame/vec.h"
 
-namespace kuvi::remap {
+namespace kuvi::warp {
 
 struct f64x4 {
   f64x2 low, high;
@@ -78,4 +78,4 @@ inline i32x4 beyond(const f64x4& v, double least, double most) {
 // `least` wins where it lies above `most`.
 inline i32x4 limited(i32x4 v, int least, int most) { return max(min(v, splat<i32x4>(most)), splat<i32x4>(least)); }
 
-}  // namespace kuvi::remap
+}  // namespace kuvi::warp

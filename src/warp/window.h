@@ -7,9 +7,9 @@
 
 #include "frame/elements.h"
 #include "frame/image.h"
-#include "warp/remap/lanes.h"
+#include "warp/lanes.h"
 
-namespace kuvi::remap {
+namespace kuvi::warp {
 
 using Addresses = std::array<const uint8_t*, 4>;
 
@@ -232,20 +232,23 @@ void storeChannels(uint8_t* dst, const Wide<V, 4>& pixels) {
   }
 }
 
-// Writes four pixels, each `formula(taps)` of the window with its first tap at a column and a row.
-template <class T, class L, class Image, class Formula>
-void weighWindows(const Image& image, i32x4 column, i32x4 row, uint8_t* dst, Formula formula) {
-  const Addresses corner = addresses<L::channels * sizeof(T)>(image, column, row);
+// Writes four pixels, each `formula(taps)` of the window with its first tap at a corner.
+template <class T, class L, class Formula>
+void weighWindows(const Addresses& corner, ptrdiff_t step, uint8_t* dst, Formula formula) {
   if constexpr (L::channels == 1) {
-    storeOneChannel<T>(dst, asResult<T>(formula(TapsOfFourPixels<T>{corner, image.step})));
+    storeOneChannel<T>(dst, asResult<T>(formula(TapsOfFourPixels<T>{corner, step})));
   } else {
-    const auto pixel = [&](int k) {
-      return asResult<T>(formula(TapsOfOnePixel<T, L::channels>{corner[k], image.step, k}));
-    };
+    const auto pixel = [&](int k) { return asResult<T>(formula(TapsOfOnePixel<T, L::channels>{corner[k], step, k})); };
     Wide<decltype(pixel(0)), 4> pixels;
     for (int k = 0; k < 4; ++k) pixels[k] = pixel(k);
     storeChannels<T, L>(dst, pixels);
   }
+}
+
+// The same with the first tap at a column and a row.
+template <class T, class L, class Image, class Formula>
+void weighWindows(const Image& image, i32x4 column, i32x4 row, uint8_t* dst, Formula formula) {
+  weighWindows<T, L>(addresses<L::channels * sizeof(T)>(image, column, row), image.step, dst, formula);
 }
 
 // The sums of two rows of bytes under weights of 14 bits, cut to 16 bits and paired for the way down.
@@ -253,4 +256,4 @@ inline i16x8 pairOfRows(i32x4 upper, i32x4 lower) {
   return (i16x8)_mm_blend_epi16((__m128i)(upper >> 8), (__m128i)shiftLeft(lower, 8), 0xAA);
 }
 
-}  // namespace kuvi::remap
+}  // namespace kuvi::warp
