@@ -10,12 +10,6 @@
 namespace kuvi::resize {
 namespace {
 
-float bSpline(double t) {
-  if (t >= 2) return 0;
-  if (t < 1) return static_cast<float>((0.5 * t * t - t) * t + 2.0 / 3);
-  return static_cast<float>((-1.0 / 6 * t * t + t) * t + (4.0 / 3 - t - t));
-}
-
 // sin(pi * k / n) for the compiler, which has no sine: the series, for an angle of at most a quarter turn.
 constexpr double sinPi(int k, int n) {
   const int inHalfTurn = k % n;
@@ -62,30 +56,17 @@ CubicWeights::CubicWeights(float b, float c) : isBSpline(b == 1 && c == 0) {
              .outer1 = -(B + B + 8 * C),
              .outer0 = 4.0 / 3 * B + 4 * C};
   // 0.3 is no float; whoever asks for the nearest one gets the filter of 0.3 itself.
-  constexpr Pieces b05c03 = {0.95, -1.7, 5.0 / 6, -23.0 / 60, 2, -3.4, 28.0 / 15};
-  accurate = b == 0.5f && c == 0.3f ? b05c03 : general;
-}
-
-float CubicWeights::Pieces::at(double t) const {
-  if (t >= 2) return 0;
-  if (t < 1) return static_cast<float>((inner3 * t + inner2) * t * t + inner0);
-  return static_cast<float>(((outer3 * t + outer2) * t + outer1) * t + outer0);
+  accurate = b == 0.5f && c == 0.3f ? b05c03Kernel : general;
 }
 
 std::array<float, 4> CubicWeights::operator()(float fraction) const {
-  const float toFirstTap = -1 - fraction;
-  std::array<float, 4> weights;
-  for (int k = 0; k < 4; ++k) {
-    const double distance = std::abs(toFirstTap + static_cast<float>(k));
-    weights[k] = isBSpline ? bSpline(distance) : accurate.at(distance);
-  }
-  return weights;
+  return isBSpline ? weightsOfKernel(bSplineKernel, fraction) : weightsOfKernel(accurate, fraction);
 }
 
 std::array<float, 4> CubicWeights::forFixedPoint(float fraction) const {
   const double toFirstTap = -1 - fraction;
   std::array<float, 4> weights;
-  for (int k = 0; k < 4; ++k) weights[k] = general.at(std::abs(toFirstTap + k));
+  for (int k = 0; k < 4; ++k) weights[k] = general(std::abs(toFirstTap + k));
   return weights;
 }
 

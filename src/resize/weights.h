@@ -5,6 +5,8 @@
 #include <array>
 #include <cstdint>
 
+#include "resize/cubic_kernels.h"
+
 namespace kuvi::resize {
 
 // The cubic filters with the parameters B and C; taps from index - 1 to index + 2.
@@ -18,12 +20,7 @@ class CubicWeights {
   std::array<float, 4> forFixedPoint(float fraction) const;
 
  private:
-  // A polynomial for distances below 1, and one for those below 2; the digit is the power.
-  struct Pieces {
-    double inner3, inner2, inner0, outer3, outer2, outer1, outer0;
-    float at(double distance) const;
-  };
-  Pieces general, accurate;
+  CubicPieces general, accurate;
   bool isBSpline;
 };
 
