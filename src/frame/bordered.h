@@ -51,6 +51,12 @@ constexpr ptrdiff_t borderPosition(int kind, ptrdiff_t i, ptrdiff_t length) {
   return i < length ? i : period - repeated - i;
 }
 
+// Two checks of a mask: any sides from 1 on, or one of the two codes.
+inline kuvStatus maskSides(Size mask) { return size(mask) ? kuvStatusBadMaskSize : kuvStatusOk; }
+inline kuvStatus maskSize3or5(kuviMaskSize mask) {
+  return mask == kuvMaskSize3x3 || mask == kuvMaskSize5x5 ? kuvStatusOk : kuvStatusBadMaskSize;
+}
+
 // How many pixels a mask covers on each side of its anchor.
 struct Reach {
   ptrdiff_t left, top, right, bottom;

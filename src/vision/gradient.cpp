@@ -117,10 +117,6 @@ void computeGradients(const BorderedSource& source, const Kernels& op, const Out
 kuvStatus normKind(kuviNormKind norm) {
   return norm == kuvNormL1 || norm == kuvNormL2 ? kuvStatusOk : kuvStatusBadArgument;
 }
-kuvStatus maskSize3or5(kuviMaskSize mask) {
-  return mask == kuvMaskSize3x3 || mask == kuvMaskSize5x5 ? kuvStatusOk : kuvStatusBadMaskSize;
-}
-
 template <class T, class L>
 kuvStatus gradients(const Kernels* op, Source<T, L> src, const Outputs<DerivativeOf<T>>& out, Size roiSize,
                     kuviBorderType borderType, const T* pBorderValue, uint8_t* pBuffer) {

@@ -6,8 +6,6 @@
 
 namespace kuvi::box {
 
-inline kuvStatus maskSides(Size mask) { return size(mask) ? kuvStatusBadMaskSize : kuvStatusOk; }
-
 // Four forms look at the border type after the mask, the others before all else.
 template <class T, class L>
 kuvStatus checkCall(Source<T, L> src, Target<uint8_t> dst, Size roi, Size mask, kuviBorderType type, const T* pValue,

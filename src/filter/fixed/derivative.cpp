@@ -1,5 +1,6 @@
 // First and second derivatives of one channel: Sobel, Scharr, Prewitt and Roberts.
 #include "filter/fixed/fixed.h"
+#include "frame/steps_aligned.h"
 
 namespace kuvi {
 namespace {
@@ -59,9 +60,9 @@ using RobertsUp = Operator<Roberts<1>>;
 template <class Op, class T, class D>
 kuvStatus derivative(const T* pSrc, ptrdiff_t srcStep, D* pDst, ptrdiff_t dstStep, Size roiSize, kuviMaskSize mask,
                      kuviBorderType borderType, T borderValue, uint8_t* pBuffer) {
-  const kuvStatus aligned = srcStep % sizeof(T) || dstStep % sizeof(D) ? kuvStatusStepNotAligned : kuvStatusOk;
-  if (kuvStatus error = firstError(pointers(pSrc, pDst, pBuffer), size(roiSize), aligned,
-                                   maskSize<typename Op::Large>(mask), borderWithMirror(borderType)))
+  if (kuvStatus error = firstError(pointers(pSrc, pDst, pBuffer), size(roiSize), stepsAligned<T>(srcStep),
+                                   stepsAligned<D>(dstStep), maskSize<typename Op::Large>(mask),
+                                   borderWithMirror(borderType)))
     return error;
   const InPlace inPlace{static_cast<const void*>(pSrc) == pDst};
   applyMask<typename Op::Small, typename Op::Large>(Source<T>(pSrc, srcStep), Target<D>(pDst, dstStep), roiSize, mask,

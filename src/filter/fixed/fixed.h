@@ -13,8 +13,7 @@ struct NoMask {};
 
 template <class Large>
 kuvStatus maskSize(kuviMaskSize mask) {
-  const bool known = mask == kuvMaskSize3x3 || (mask == kuvMaskSize5x5 && !std::is_same_v<Large, NoMask>);
-  return known ? kuvStatusOk : kuvStatusBadMaskSize;
+  return std::is_same_v<Large, NoMask> && mask != kuvMaskSize3x3 ? kuvStatusBadMaskSize : maskSize3or5(mask);
 }
 
 constexpr int sideOf(kuviMaskSize mask) { return mask == kuvMaskSize5x5 ? 5 : 3; }

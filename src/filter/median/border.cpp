@@ -3,6 +3,7 @@
 #include "filter/median/float_rules.h"
 #include "frame/block.h"
 #include "frame/parts.h"
+#include "frame/steps_aligned.h"
 #include "kuvi/median.h"
 
 using namespace kuvi;
@@ -101,9 +102,8 @@ constexpr ptrdiff_t histogramArea = 100;
 template <class T, class L>
 kuvStatus medianBorder(Source<T, L> src, Target<T, L> dst, Size roi, Size mask, kuviBorderType border, const T* pValue,
                        uint8_t* buffer) {
-  const bool wholeSteps = L::channels > 1 || (src.step | dst.step) % sizeof(T) == 0;
   if (kuvStatus error = firstError(pointers(src.data, dst.data, buffer), size(roi),
-                                   wholeSteps ? kuvStatusOk : kuvStatusStepNotAligned, oddMask(mask),
+                                   L::channels == 1 ? stepsAligned<T>(src.step, dst.step) : kuvStatusOk, oddMask(mask),
                                    borderWithoutMirror(border), borderValue(border, pValue)))
     return error;
   if (mask.width == 1 && mask.height == 1) {

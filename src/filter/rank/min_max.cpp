@@ -178,12 +178,10 @@ bool orderMatters(const BorderedSource& source) {
   return holdsNanOrNegativeZero(outside, channels);
 }
 
-kuvStatus anyMask(Size mask) { return size(mask) ? kuvStatusBadMaskSize : kuvStatusOk; }
-
 template <class T, class L, class Op>
 kuvStatus filterExtremum(Source<T, L> src, Target<uint8_t> dst, Size roi, Size mask, kuviBorderType border,
                          const T* pValue, uint8_t* buffer) {
-  if (kuvStatus error = firstError(pointers(src.data, dst.data, buffer), size(roi), anyMask(mask),
+  if (kuvStatus error = firstError(pointers(src.data, dst.data, buffer), size(roi), maskSides(mask),
                                    borderWithMirror(border), borderValue(border, pValue)))
     return error;
   if (mask.width == 1 && mask.height == 1) {
@@ -211,7 +209,7 @@ ByteCount bandPixels(Size roi, Size mask) {
 
 kuvStatus kuviFilterMaxBorderGetBufferSize(kuviSize roiSize, kuviSize maskSize, kuviDataType dataType,
                                            int32_t numChannels, int32_t* pBufferSize) {
-  if (kuvStatus error = firstError(pointers(pBufferSize), size(roiSize), anyMask(maskSize), channelCount(numChannels),
+  if (kuvStatus error = firstError(pointers(pBufferSize), size(roiSize), maskSides(maskSize), channelCount(numChannels),
                                    dataTypeAmong<uint8_t, uint16_t, int16_t, float>(dataType)))
     return error;
   const auto bytesOf = [&](ByteCount pixels) { return (pixels * numChannels * elementBytes(dataType)).roundedUp(32); };
