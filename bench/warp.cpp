@@ -200,7 +200,8 @@ void onAxes(const char* name, WarpFunction<T> warp, kuviInterpolation code, GetS
   rotations<kuvInterp##METHOD, T, C>(#METHOD "_" #TYPE "_C" #C "R", kuviWarpAffine##METHOD##_##TYPE##_C##C##R, \
                                      kuviWarpPerspective##METHOD##_##TYPE##_C##C##R)
 #define FORMATS(METHOD) \
-  ROTATIONS(METHOD, uint8_t, 8u, 1), ROTATIONS(METHOD, uint8_t, 8u, 3), ROTATIONS(METHOD, uint8_t, 8u, 4), ROTATIONS(METHOD, float, 32f, 1)
+  ROTATIONS(METHOD, uint8_t, 8u, 1), ROTATIONS(METHOD, uint8_t, 8u, 3), ROTATIONS(METHOD, uint8_t, 8u, 4), \
+  ROTATIONS(METHOD, float, 32f, 1)
 
 const bool table = [] {
   FORMATS(Nearest);

@@ -12,8 +12,9 @@
 //   kuvBorderConstant     the source goes on with pBorderValue, a double for each channel, rounded and saturated
 //   kuvBorderInMem        as transparent, but cubic taps read one pixel beyond each side
 // Flags for sides in memory may go with a kind. Nearest and linear warps never read outside the source. Cubic ones read
-// one pixel beyond a flagged side; with the replicated and constant kinds, unless they only scale, just on the right and
-// at the bottom. With all four flags every kind samples only the points inside the source, and a constant fills the rest.
+// one pixel beyond a flagged side; with the replicated and constant kinds, unless they only scale, just on the right
+// and at the bottom. With all four flags every kind samples only the points inside the source, and a constant fills the
+// rest.
 #ifndef KUVI_WARP_H
 #define KUVI_WARP_H
 
@@ -79,9 +80,9 @@ KUVI_API kuvStatus kuviWarpAffineCubicInit_L(kuviSizeL srcSize, kuviSizeL dstSiz
 KUVI_API kuviRect kuviWarpGetRectInfinite(void);
 
 // As kuviWarpAffineGetSize, without 64f.
-// Errors: kuvStatusBadBorder, kuvStatusNullPointer, kuvStatusBadSize, kuvStatusDegenerateRect (a srcRoi that is empty or
-// begins outside the source), kuvStatusBadDataType, kuvStatusBadInterpolation, kuvStatusBadDirection, kuvStatusBadSize
-// (a source side of 1), kuvStatusBadCoefficients, kuvStatusBadSize (a result beyond 32 bits).
+// Errors: kuvStatusBadBorder, kuvStatusNullPointer, kuvStatusBadSize, kuvStatusDegenerateRect (a srcRoi that is empty
+// or begins outside the source), kuvStatusBadDataType, kuvStatusBadInterpolation, kuvStatusBadDirection,
+// kuvStatusBadSize (a source side of 1), kuvStatusBadCoefficients, kuvStatusBadSize (a result beyond 32 bits).
 KUVI_API kuvStatus kuviWarpPerspectiveGetSize(kuviSize srcSize, kuviRect srcRoi, kuviSize dstSize,
     kuviDataType dataType, const double coeffs[3][3], kuviInterpolation interpolation, kuviWarpDirection direction,
     kuviBorderType borderType, int32_t* pSpecSize, int32_t* pInitBufSize);
@@ -109,19 +110,20 @@ KUVI_API kuvStatus kuviWarpPerspectiveCubicInit(kuviSize srcSize, kuviRect srcRo
 // --- Warps.
 
 // The bytes of the work buffer for tiles up to dstRoiSize.
-// Errors: kuvStatusNullPointer, kuvStatusSpecMismatch (a specification of the other width), kuvStatusBadSize (a negative
-// side), kuvStatusSizeTooLarge. Warnings: kuvStatusNothingToDo (an empty tile, 0 bytes), kuvStatusTileTrimmed.
+// Errors: kuvStatusNullPointer, kuvStatusSpecMismatch (a specification of the other width), kuvStatusBadSize (a
+// negative side), kuvStatusSizeTooLarge. Warnings: kuvStatusNothingToDo (an empty tile, 0 bytes), kuvStatusTileTrimmed.
 KUVI_API kuvStatus kuviWarpGetBufferSize(const WarpSpec* pSpec, kuviSize dstRoiSize, int32_t* pBufSize);
 KUVI_API kuvStatus kuviWarpGetBufferSize_L(const WarpSpec* pSpec, kuviSizeL dstRoiSize, int64_t* pBufSize);
 
-// Draws the tile of the destination at dstRoiOffset; pDst is the tile's first pixel, pSrc the source's. Steps may be zero
-// or negative. Integer results are rounded to the nearest, halves to even, and saturated. Points are running sums from
-// the tile's corner, so the last bits of a result depend on where its tile begins.
+// Draws the tile of the destination at dstRoiOffset; pDst is the tile's first pixel, pSrc the source's. Steps may be
+// zero or negative. Integer results are rounded to the nearest, halves to even, and saturated. Points are running sums
+// from the tile's corner, so the last bits of a result depend on where its tile begins.
 // A shift by whole pixels is a copy (cubic: if valueB is 0). If any side is flagged as in memory it writes nothing
 // around the copy, and neither does a linear warp of 16u, 16s or 32f with a replicated border that only scales.
 // Errors: kuvStatusSpecMismatch (not an affine specification of this width), kuvStatusNullPointer, [the warning
 // kuvStatusNothingToDo for an empty tile,] kuvStatusSpecMismatch (another interpolation, type or layout),
-// kuvStatusBadSize, kuvStatusBadStep (no multiple of the element), kuvStatusOutOfRange (an offset outside the destination).
+// kuvStatusBadSize, kuvStatusBadStep (no multiple of the element), kuvStatusOutOfRange (an offset outside the
+// destination).
 // Warnings: kuvStatusQuadEmpty from the Init, or where no pixel of the tile was taken from the source and the border
 // does not extend it (that only from cubic warps, and from linear ones of 16u, 16s and 32f that don't just scale); else
 // kuvStatusTileTrimmed for a tile that was cut to the destination.
@@ -314,8 +316,8 @@ KUVI_API kuvStatus kuviWarpAffineCubic_64f_C4R_L(const double* pSrc, int64_t src
 // The same for perspective specifications; one of an affine Init is handed on to the functions above.
 // Errors: kuvStatusNullPointer, kuvStatusBadSize (a negative side), [the warning kuvStatusNothingToDo,]
 // kuvStatusSpecMismatch, kuvStatusBadStep, kuvStatusOutOfRange.
-// Warnings as above; but a tile without a pixel from the source is reported by all nearest and linear warps, and by cubic
-// ones only with all four sides in memory.
+// Warnings as above; but a tile without a pixel from the source is reported by all nearest and linear warps, and by
+// cubic ones only with all four sides in memory.
 KUVI_API kuvStatus kuviWarpPerspectiveNearest_8u_C1R(const uint8_t* pSrc, int32_t srcStep, uint8_t* pDst,
     int32_t dstStep, kuviPoint dstRoiOffset, kuviSize dstRoiSize, const WarpSpec* pSpec, uint8_t* pBuffer);
 KUVI_API kuvStatus kuviWarpPerspectiveNearest_8u_C3R(const uint8_t* pSrc, int32_t srcStep, uint8_t* pDst,

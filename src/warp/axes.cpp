@@ -1,5 +1,5 @@
-// Warps that only scale and shift. The resizers' passes draw the rectangle whose taps are all readable; the bands around
-// it go to the samplers.
+// Warps that only scale and shift. The resizers' passes draw the rectangle whose taps are all readable; the bands
+// around it go to the samplers.
 #include "warp/axis_tables.h"
 #include "warp/call.h"
 

@@ -1,5 +1,5 @@
-// What a sampler gets in place of any geometry: for each of some neighbouring destination pixels, the source pixel at or
-// before its point, and how far the point lies behind that.
+// What a sampler gets in place of any geometry: for each of some neighbouring destination pixels, the source pixel at
+// or before its point, and how far the point lies behind that.
 #pragma once
 
 #include <span>

@@ -82,8 +82,8 @@ struct NearestCell {
   }
 };
 
-// A point beyond the cells, none of which is negative, gets the nearest of them and a fraction outside [0, 1): one on the
-// last column, the fraction 1.
+// A point beyond the cells, none of which is negative, gets the nearest of them and a fraction outside [0, 1): one on
+// the last column, the fraction 1.
 struct DirectCell {
   Span cells;
 

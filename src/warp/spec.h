@@ -29,7 +29,8 @@ struct SpanTable {
   }
 };
 
-// A warp that moves whole pixels: source pixel (0, 0) lands on (x, y), and the source is turned about it, anticlockwise.
+// A warp that moves whole pixels: source pixel (0, 0) lands on (x, y), and the source is turned about it,
+// anticlockwise.
 struct ExactCopy {
   int32_t angleCode = 0;  // 90, 180, 270 or 360; 0 for any other warp
   int64_t x = 0, y = 0;

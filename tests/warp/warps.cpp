@@ -52,9 +52,12 @@ kuvStatus initSpec(const Settings& s, WarpSpec* spec, uint8_t* initBuffer) {
 #define FORM(KIND, METHOD, T, C, WIDE) \
   if (s.interpolation == kuvInterp##METHOD && s.type == kuvDataType##T && s.channels == C) \
     return call(kuviWarp##KIND##METHOD##_##T##_C##C##R##WIDE, images, tile, spec, buffer);
-#define LAYOUTS(KIND, METHOD, T, WIDE) FORM(KIND, METHOD, T, 1, WIDE) FORM(KIND, METHOD, T, 3, WIDE) FORM(KIND, METHOD, T, 4, WIDE)
-#define METHODS(KIND, T, WIDE) LAYOUTS(KIND, Nearest, T, WIDE) LAYOUTS(KIND, Linear, T, WIDE) LAYOUTS(KIND, Cubic, T, WIDE)
-#define TYPES(KIND, WIDE) METHODS(KIND, 8u, WIDE) METHODS(KIND, 16u, WIDE) METHODS(KIND, 16s, WIDE) METHODS(KIND, 32f, WIDE)
+#define LAYOUTS(KIND, METHOD, T, WIDE) \
+  FORM(KIND, METHOD, T, 1, WIDE) FORM(KIND, METHOD, T, 3, WIDE) FORM(KIND, METHOD, T, 4, WIDE)
+#define METHODS(KIND, T, WIDE) \
+  LAYOUTS(KIND, Nearest, T, WIDE) LAYOUTS(KIND, Linear, T, WIDE) LAYOUTS(KIND, Cubic, T, WIDE)
+#define TYPES(KIND, WIDE) \
+  METHODS(KIND, 8u, WIDE) METHODS(KIND, 16u, WIDE) METHODS(KIND, 16s, WIDE) METHODS(KIND, 32f, WIDE)
 
 kuvStatus callExport(const Settings& s, Images images, kuviRect tile, const WarpSpec* spec, uint8_t* buffer) {
   if (s.perspective) {
