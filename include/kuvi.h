@@ -4,6 +4,7 @@
 
 #include "kuvi/alpha.h"
 #include "kuvi/arith.h"
+#include "kuvi/bilateral.h"
 #include "kuvi/border.h"
 #include "kuvi/box.h"
 #include "kuvi/compare.h"

@@ -1,27 +1,16 @@
 // e^x of floats: 2^n e^r, where n is the nearest integer to x / ln 2.
-#include "vecmath/kernel.h"
+#include "vecmath/exp.h"
 
 namespace kuvi {
 namespace {
 
-constexpr float shifter = 12582912;  // adding it rounds to an integer and leaves that in the lowest bits
-constexpr float perOctave = 1.442695f;
-
-template <class V>
-V restOfOctaves(V x, V n) {
-  return x - n * 0.69314575f - n * 1.4286068e-06f;
-}
+using namespace exponential;
 
 struct Exp {
   // All others have normal results.
   static i32x4 isSpecial(f32x4 x) { return ~(magnitude(x) <= 87.33654f); }
 
-  static f32x4 regular(f32x4 x) {
-    const f32x4 shifted = x * perOctave + shifter, r = restOfOctaves(x, shifted - shifter);
-    return scaled(polynomial(r, 1.0f, 0.9999999f, 0.49999392f, 0.16667432f, 0.041873522f, 0.0082917195f), shifted);
-  }
-  // p * 2^n, for the n in the lowest bits of `shifted`.
-  static f32x4 scaled(f32x4 p, f32x4 shifted) { return as<f32x4>(as<u32x4>(p) + (as<u32x4>(shifted) << 23)); }
+  static f32x4 regular(f32x4 x) { return ofRegular(x); }
 
   static float special(kuvStatus& status, float x) {
     return ofSpecial(status, x, [](float x) {
@@ -35,7 +24,7 @@ struct Exp {
     constexpr float infinity = std::numeric_limits<float>::infinity();
     if (x != x) return x * x;
     if (std::abs(x) == infinity) return x < 0 ? 0 : x;
-    if (x > 88.72283f) return status = kuvStatusOverflowWarning, infinity;
+    if (x > largestArgument) return status = kuvStatusOverflowWarning, infinity;
     if (x < 0) status = kuvStatusUnderflowWarning;
     return x < -103.97208f ? 0 : exp(x);
   }

@@ -1,0 +1,133 @@
+// The arithmetic that both bilateral filters share. Lanes are neighbouring pixels, never taps, so each pixel's sums
+// grow in the order in which the code adds them.
+#pragma once
+
+#include <cmath>
+
+#include "filter/bilateral/window.h"
+#include "frame/elements.h"
+#include "vecmath/exp.h"
+
+namespace kuvi::bilateral {
+
+// The precision in which elements of type T are weighed, and one such number for each pixel of a block.
+template <class T>
+using Real = std::conditional_t<std::is_same_v<T, double>, double, float>;
+template <class T>
+using Reals = Lanes<Real<T>, 16 / sizeof(T)>;
+
+inline Reals<uint8_t> reals(u8x16 v) { return floats(v); }
+inline f32x4 reals(f32x4 v) { return v; }
+inline f64x2 reals(f64x2 v) { return v; }
+
+template <class R, class Number>
+R times(const R& lanes, Number factor) {
+  return eachRegister([factor](auto v) { return v * factor; }, lanes);
+}
+
+// The limit of a shrinking variance is a pixel that only counts itself; the formulas would divide 0 by 0 there.
+template <class Number>
+bool vanishes(Number variance) {
+  return std::isinf(1 / (variance + variance));
+}
+
+// --- Sums over taps.
+
+template <class R, size_t C>
+struct Sums {
+  R weight;
+  std::array<R, C> value;  // of each channel, weighted
+
+  friend Sums operator+(const Sums& a, const Sums& b) {
+    return {a.weight + b.weight, arrayOf<C>([&](int c) { return a.value[c] + b.value[c]; })};
+  }
+  template <class Number>
+  friend Sums operator*(const Sums& sums, Number factor) {
+    return {times(sums.weight, factor), arrayOf<C>([&](int c) { return times(sums.value[c], factor); })};
+  }
+};
+
+// What one tap adds.
+template <class V, size_t C, class R>
+Sums<R, C> weighted(const std::array<V, C>& pixels, const R& weight) {
+  return {weight, arrayOf<C>([&](int c) { return reals(pixels[c]) * weight; })};
+}
+
+// The sum of term(pixels, spatial weight) over the rows of a window from the top down, each from left to right and
+// reaching halfWidth(dy) pixels to both sides. The spatial weights lie in the same order.
+template <class F, class HalfWidth, class Term>
+auto sumInRowOrder(const Window<F>& window, const HalfWidth& halfWidth, const uint8_t* spatialWeights, Term term) {
+  using T = typename F::Element;
+  Sums<Reals<T>, F::channels> sums{};
+  for (ptrdiff_t dy = -window.radius; dy <= window.radius; ++dy) {
+    const auto at = window.row(dy);
+    const ptrdiff_t reach = halfWidth(dy);
+    for (ptrdiff_t dx = -reach; dx <= reach; ++dx, spatialWeights += sizeof(Real<T>))
+      sums = sums + term(at(dx), load<Real<T>>(spatialWeights));
+  }
+  return sums;
+}
+
+template <class V>
+V quotient(V a, V b) {
+  return a / b;
+}
+inline Reals<uint8_t> quotient(const Reals<uint8_t>& a, const Reals<uint8_t>& b) {
+  return eachRegister(quotient<f32x4>, a, b);
+}
+
+// Means that are no byte values come from odd variances alone; the low byte makes them defined.
+inline u8x16 lowBytes(const Wide<i32x4, 4>& whole) {
+  return saturated<uint8_t>(eachRegister([](i32x4 n) { return n & 0xFF; }, whole));
+}
+
+// --- Range weights.
+
+inline u8x16 absoluteDifference(u8x16 a, u8x16 b) { return subSaturated(a, b) | subSaturated(b, a); }
+
+// The sum of the channels' absolute differences.
+template <class V, size_t C>
+V distanceL1(const std::array<V, C>& a, const std::array<V, C>& b) {
+  V sum = magnitude(a[0] - b[0]);
+  for (size_t c = 1; c < C; ++c) sum += magnitude(a[c] - b[c]);
+  return sum;
+}
+
+// e^x in the lanes that are not `cut`, where x is -87 or more, and 0 in the others. Floats answer an overflow with a
+// NaN, which spoils a mean just as infinity does.
+inline f32x4 expUnless(i32x4 cut, f32x4 x) {
+  x = as<f32x4>(as<i32x4>(x) & ~cut);
+  const i32x4 notFinite = as<i32x4>(_mm_cmpnle_ps(x, splat<f32x4>(exponential::largestArgument)));
+  return as<f32x4>((as<i32x4>(exponential::ofRegular(x)) | notFinite) & ~cut);
+}
+template <class Mask>
+f64x2 expUnless(Mask cut, f64x2 x) {
+  return cut ? f64x2{} : exponential::ofAny(cut ? f64x2{} : x);
+}
+
+// The range weights of bytes come from a table of floats, at any address, with an entry for each L1 distance.
+struct TabledWeights {
+  const uint8_t* table;
+
+  Reals<uint8_t> operator()(const Block<uint8_t, 1>& a, const Block<uint8_t, 1>& b) const {
+    const u64x2 distances = as<u64x2>(absoluteDifference(a[0], b[0]));
+    const uint64_t low = distances[0], high = distances[1];
+    return {{entries<8>(low), entries<8>(low >> 32), entries<8>(high), entries<8>(high >> 32)}};
+  }
+  Reals<uint8_t> operator()(const Block<uint8_t, 3>& a, const Block<uint8_t, 3>& b) const {
+    const auto ofChannel = [&](int c) { return widen(absoluteDifference(a[c], b[c])); };
+    const auto distances = ofChannel(0) + ofChannel(1) + ofChannel(2);
+    const u64x2 low = as<u64x2>(distances[0]), high = as<u64x2>(distances[1]);
+    return {{entries<16>(low[0]), entries<16>(low[1]), entries<16>(high[0]), entries<16>(high[1])}};
+  }
+
+ private:
+  // For the four lowest indices of `Bits` each. Shifts in a general register are cheaper than extracting lanes.
+  template <int Bits>
+  f32x4 entries(uint64_t indices) const {
+    const auto entry = [&](int k) { return load<float>(table + (indices >> k * Bits) % (1 << Bits) * sizeof(float)); };
+    return f32x4{entry(0), entry(1), entry(2), entry(3)};
+  }
+};
+
+}  // namespace kuvi::bilateral
