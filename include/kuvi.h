@@ -29,6 +29,7 @@
 #include "kuvi/reorder.h"
 #include "kuvi/resize.h"
 #include "kuvi/similarity.h"
+#include "kuvi/spectrum.h"
 #include "kuvi/stats.h"
 #include "kuvi/test_images.h"
 #include "kuvi/vision.h"
