@@ -1,0 +1,66 @@
+// The convolution with a border. Its taps are applied as they are stored.
+#include "kuvi/volume_filter.h"
+#include "volume/filter/bordered.h"
+#include "volume/filter/float_sums.h"
+#include "volume/filter/integer_sums.h"
+#include "volume/filter/spec.h"
+
+namespace kuvi::volume {
+namespace {
+
+template <class T, class Convolution>
+kuvStatus convolve(const BorderedCall& call, Extent kernel, const Convolution& convolution) {
+  const auto row = [&](const Windows& windows, ptrdiff_t y, ptrdiff_t z) {
+    convolution(windows, call.region.width, call.target.row(y, z));
+  };
+  if (holdsAllWindows(call.border, kernel)) eachRowInMemory<T>(call.source, call.region, kernel, centred(kernel), row);
+  else eachRowInRing<sizeof(T)>(call, kernel, call.buffer, row);
+  return kuvStatusOk;
+}
+
+// Sums of bytes are multiplied by the divisor's reciprocal, a double. That shows only at ties (147 / 98 gives 1), and
+// odd divisors have none; powers of two have an exact reciprocal.
+template <class T>
+Scaling scalingFor(int64_t divisor, const TapTotals& totals) {
+  const bool missesTies = divisor % 2 == 0 && !std::has_single_bit(static_cast<uint64_t>(std::abs(divisor)));
+  if (sizeof(T) == 1 && missesTies) return {Scaling::doubleProduct, 1 / static_cast<double>(divisor)};
+  return Scaling::exact(static_cast<double>(divisor), totals.largestSum<T>());
+}
+
+template <class T>
+kuvStatus filterWithBorder(const BorderedCall& call) {
+  if (kuvStatus error = check(call)) return error;
+  const Spec spec = Spec::at(call.pSpec);
+  const uint8_t* const firstTap = specAtPointer(call.pSpec) + Spec::bytes;
+
+  if (spec.kind == convolutionKind(dataTypeOf<T>, FloatConvolution<T>::tapType))
+    return convolve<T>(call, spec.window, FloatConvolution<T>(firstTap));
+  if constexpr (std::is_integral_v<T>) {
+    if (spec.kind == convolutionKind(dataTypeOf<T>, kuvDataType16s)) {
+      const StoredTaps taps{firstTap};
+      const TapTotals totals(taps, spec.window);
+      const IntegerConvolution<T, StoredTaps> convolution(taps, totals, scalingFor<T>(spec.divisor, totals));
+      return convolve<T>(call, spec.window, convolution);
+    }
+  }
+  return kuvStatusSpecMismatch;
+}
+
+}  // namespace
+}  // namespace kuvi::volume
+
+using namespace kuvi;
+
+#define KUVI_FILTER(T, L)                                                                       \
+  kuvStatus kuvrFilterBorder_##T##_C1V##L(KUVI_BORDERED_PARAMETERS(T, L, VolFilterBorderSpec)) { \
+    return volume::filterWithBorder<px_##T>(KUVI_BORDERED_CALL);                                \
+  }
+
+// clang-format off
+KUVI_FILTER(8u, ) KUVI_FILTER(8u, _L)
+KUVI_FILTER(16u, ) KUVI_FILTER(16u, _L)
+KUVI_FILTER(16s, ) KUVI_FILTER(16s, _L)
+KUVI_FILTER(32f, ) KUVI_FILTER(32f, _L)
+KUVI_FILTER(64f, ) KUVI_FILTER(64f, _L)
+// clang-format on
+#undef KUVI_FILTER

@@ -1,0 +1,66 @@
+// The convolution with floating-point taps. Products are added in the order of the taps, from +0 on.
+#pragma once
+
+#include "frame/block.h"
+#include "frame/to_integer.h"
+#include "volume/filter/rows.h"
+#include "volume/filter/windows.h"
+
+namespace kuvi::volume {
+
+template <class T>
+class FloatConvolution {
+  using Tap = std::conditional_t<std::is_same_v<T, double>, double, float>;
+  // Voxels of 16 bits are multiplied as floats, but added as doubles.
+  using Sum = std::conditional_t<sizeof(T) == 2, double, Tap>;
+  static constexpr int longBlock = 8 * 16 / sizeof(Sum);  // eight registers
+
+ public:
+  static constexpr kuviDataType tapType = dataTypeOf<Tap>;
+
+  explicit FloatConvolution(const uint8_t* firstTap) : taps(firstTap) {}
+
+  [[gnu::flatten, gnu::noinline]] void operator()(Windows windows, ptrdiff_t count, uint8_t* dst) const {
+    if (count >= shortBlock)
+      inBlocks<T, longBlock>(count, dst, [&]<int N>(ptrdiff_t at) { return finish(sums<N>(windows, at)); });
+    else sumBySum<T>(count, dst, [&](ptrdiff_t at) { return sum(windows, at); }, [](auto s) { return finish(s); });
+  }
+
+ private:
+  Tap tap(ptrdiff_t k) const { return load<Tap>(taps + k * sizeof(Tap)); }
+
+  Sum sum(const Windows& windows, ptrdiff_t at) const {
+    Sum total = 0;
+    ptrdiff_t k = 0;
+    windows.eachVoxel<T>(at, [&](T voxel) { total += voxel * tap(k++); });
+    return total;
+  }
+
+  template <int N>
+  Lanes<Sum, N> sums(const Windows& windows, ptrdiff_t at) const {
+    Lanes<Sum, N> totals{};
+    ptrdiff_t k = 0;
+    windows.eachRow(at, [&](const uint8_t* row) {
+      for (ptrdiff_t x = 0; x < windows.size.width; ++x)
+        totals = totals + products(load<Lanes<T, N>>(row + x * sizeof(T)), splat<Vec<Tap>>(tap(k++)));
+    });
+    return totals;
+  }
+
+  static auto products(const auto& voxels, Vec<Tap> factor) {
+    const auto times = [factor](Vec<Tap> v) { return v * factor; };
+    if constexpr (std::is_same_v<T, Tap>) return eachRegister(times, voxels);
+    else if constexpr (std::is_same_v<Sum, Tap>) return eachRegister(times, floats(voxels));
+    else return doubles(eachRegister(times, floats(voxels)));
+  }
+
+  // A NaN gives 0.
+  static auto finish(const auto& totals) {
+    if constexpr (std::is_floating_point_v<T>) return totals;
+    else return Round<T, Rounding::nearestEven, (std::is_signed_v<T> ? Nan::given : Nan::lowest)>()(totals);
+  }
+
+  const uint8_t* taps;
+};
+
+}  // namespace kuvi::volume

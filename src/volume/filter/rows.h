@@ -1,0 +1,40 @@
+// How the convolutions walk a row of results: in registers with a result in each lane, or sum by sum.
+#pragma once
+
+#include <algorithm>
+
+#include "frame/vec.h"
+
+namespace kuvi::volume {
+
+// The fewest results that are computed together.
+constexpr int shortBlock = 16;
+
+// A row of at least one short block. `results.operator()<N>(at)` gives the N results that lie `at` bytes into it. The
+// last block overlaps the one before.
+template <class T, int LongBlock, class Results>
+void inBlocks(ptrdiff_t count, uint8_t* dst, const Results& results) {
+  const auto compute = [&]<int N>(ptrdiff_t x) {
+    store(dst + x * sizeof(T), results.template operator()<N>(x * sizeof(T)));
+  };
+  ptrdiff_t x = 0;
+  if constexpr (LongBlock > shortBlock)
+    for (; x + LongBlock <= count; x += LongBlock) compute.template operator()<LongBlock>(x);
+  for (; x < count; x += shortBlock) compute.template operator()<shortBlock>(std::min(x, count - shortBlock));
+}
+
+// A row of any length. `sum(at)` gives one sum, a float or a double, and `finish` turns a short block of them into
+// results.
+template <class T, class Sum, class Finish>
+void sumBySum(ptrdiff_t count, uint8_t* dst, const Sum& sum, const Finish& finish) {
+  using Real = decltype(sum(0));
+  for (ptrdiff_t x = 0; x < count; x += shortBlock) {
+    const ptrdiff_t n = std::min<ptrdiff_t>(shortBlock, count - x);
+    Real sums[shortBlock] = {};
+    for (ptrdiff_t i = 0; i < n; ++i) sums[i] = sum((x + i) * sizeof(T));
+    const auto results = finish(load<Lanes<Real, shortBlock>>(reinterpret_cast<const uint8_t*>(sums)));
+    std::memcpy(dst + x * sizeof(T), &results, n * sizeof(T));
+  }
+}
+
+}  // namespace kuvi::volume
