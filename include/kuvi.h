@@ -28,6 +28,7 @@
 #include "kuvi/remap.h"
 #include "kuvi/reorder.h"
 #include "kuvi/resize.h"
+#include "kuvi/resize_antialias.h"
 #include "kuvi/similarity.h"
 #include "kuvi/spectrum.h"
 #include "kuvi/stats.h"

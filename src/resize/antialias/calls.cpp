@@ -1,0 +1,88 @@
+// Resize with antialiasing: the checks of a call, and the walk of its tile. The interior and each zone go through the
+// ring alike; they differ only in their passes.
+#include "kuvi/resize_antialias.h"
+#include "resize/antialias/passes.h"
+#include "resize/exports.h"
+#include "resize/ring.h"
+
+namespace kuvi::resize::antialias {
+namespace {
+
+// All that the walk knows about the pixels.
+struct Format {
+  kuviDataType type, weightType;
+  ptrdiff_t channels;
+  Across (*across)(Region, ptrdiff_t taps);
+  Down (*down)(Region, ptrdiff_t taps);
+
+  ptrdiff_t pixelBytes() const { return channels * elementBytes(type); }
+};
+
+// The border is applied once for all rows.
+const ptrdiff_t* mapTaps(const Columns& columns, SourceEdges edges, ptrdiff_t pixelBytes, Carver& memory) {
+  ptrdiff_t* const offsets = memory.array<ptrdiff_t>(columns.count * columns.taps);
+  for (ptrdiff_t x = 0; x < columns.count; ++x)
+    for (ptrdiff_t k = 0; k < columns.taps; ++k)
+      offsets[x * columns.taps + k] = edges(columns.firstTap(x, columns.taps) + k) * pixelBytes;
+  return offsets;
+}
+
+void resizeRegion(const Tile& tile, Rect part, Region region, const Format& format, uint8_t* buffer) {
+  if (part.empty()) return;
+  const Piece piece = tile.piece(part);
+  const ptrdiff_t elements = part.width * format.channels;
+  const LineRing ring(buffer, ptrdiff_t{2} * tile.spec.axisY.halfLen, elements * elementBytes(format.weightType));
+  Carver memory(ring.end());
+  const uint8_t** const lines = memory.array<const uint8_t*>(ring.taps);
+
+  const ResizeAxisSpec& axis = tile.spec.axisX;
+  Columns columns{piece.columns, ptrdiff_t{2} * axis.halfLen, static_cast<ptrdiff_t>(std::ceil(axis.ratio()))};
+  if (columns.taps == 2) columns.fractions = tile.spec.table(secondWeights(axis) + 4 * (tile.place.x + part.x));
+  if (region == Region::side) columns.tapOffsets = mapTaps(columns, tile.edgesX, format.pixelBytes(), memory);
+
+  const Across across = format.across(region, columns.taps);
+  const Down down = format.down(region, ring.taps);
+  const auto fillLine = [&](ptrdiff_t y, uint8_t* line) { across(piece.src.row(y), columns, line); };
+  throughRing(piece.rows, tile.edgesY, ring, fillLine, [&](ptrdiff_t j, auto line) {
+    for (ptrdiff_t k = 0; k < ring.taps; ++k) lines[k] = line(k);
+    down({lines, piece.rows.weightsOf(j), ring.taps}, elements, piece.dst.row(j));
+  });
+}
+
+void resizeTile(const Tile& tile, const Format& format, uint8_t* buffer) {
+  const Rect whole = tile.whole(), inner = tile.interior();
+  const ptrdiff_t right = inner.x + inner.width, bottom = inner.y + inner.height;
+  resizeRegion(tile, {inner.x, 0, inner.width, inner.y}, Region::top, format, buffer);
+  resizeRegion(tile, inner, Region::interior, format, buffer);
+  resizeRegion(tile, {inner.x, bottom, inner.width, whole.height - bottom}, Region::bottom, format, buffer);
+  resizeRegion(tile, {0, 0, inner.x, whole.height}, Region::side, format, buffer);
+  resizeRegion(tile, {right, 0, whole.width - right, whole.height}, Region::side, format, buffer);
+}
+
+kuvStatus checkAndResize(const Call& call, const Format& format) {
+  const kuvStatus border = borderAmong<kuvBorderReplicate, kuvBorderMirror, kuvBorderMirrorEdge>(call.border);
+  if (kuvStatus error = firstError(border, checkTile(call, format.type, false))) return error;
+  const ResizeSpec& spec = specIn(call.pSpec);
+  if (!spec.antialiasing) return kuvStatusBadMode;
+  if (spec.weightType != format.weightType) return kuvStatusSpecMismatch;
+  resizeTile(Tile(call, format.pixelBytes()), format, call.pBuffer);
+  return trimWarning(spec, call.size);
+}
+
+template <class T, int C>
+kuvStatus antialiased(const Call& call) {
+  return checkAndResize(call, {dataTypeOf<T>, dataTypeOf<RealFor<T>>, C, acrossFor<T, C>, downFor<T>});
+}
+
+}  // namespace
+}  // namespace kuvi::resize::antialias
+
+using namespace kuvi;
+using namespace kuvi::resize;
+using namespace kuvi::resize::antialias;
+
+KUVI_RESIZE_CALLS(kuviResizeAntialiasing, antialiased, 8u)
+KUVI_RESIZE_CALLS(kuviResizeAntialiasing, antialiased, 16u)
+KUVI_RESIZE_CALLS(kuviResizeAntialiasing, antialiased, 16s)
+KUVI_RESIZE_CALLS(kuviResizeAntialiasing, antialiased, 32f)
+KUVI_RESIZE_CALL(kuviResizeAntialiasing, antialiased, 64f, 1, )
