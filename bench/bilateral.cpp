@@ -39,10 +39,10 @@ template <class T, class Filter>
 void compareWithPlainLoop(benchmark::State& state, int channels, int taps, Filter filter) {
   const Buffer<T> src(roi.width, roi.height + 6, channels), dst(roi.width, roi.height, channels);
   fillWithNoise(src, roi.height + 6);
-  float spatialWeights[25], twoVariances = 2 * rangeVariance;
+  const volatile float twoVariances = 2 * rangeVariance;  // no constant to the compiler
+  float spatialWeights[25];
   for (int k = 0; k < 25; ++k)
     spatialWeights[k] = expf(-((k / 5 - 2) * (k / 5 - 2) + (k % 5 - 2) * (k % 5 - 2)) / (2 * spatialVariance));
-  benchmark::DoNotOptimize(twoVariances);
   const int allTaps = roi.width * roi.height * taps;
   compare(state, [&] { filter(src, dst); },
           [&] { plainLoop(src.pixels + 3 * roi.width, dst.pixels, allTaps / 25, spatialWeights, twoVariances); });

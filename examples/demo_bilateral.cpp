@@ -46,8 +46,8 @@ void draw(Sheet& sheet) {
   const Picture noisy = withNoise(shapesPicture());
   sheet.add(noisy, "noise");
   sheet.add(overSquare(noisy, 9, 45 * 45, 3 * 3), "bilateral 9x9");
-  sheet.add(overDisc(noisy, 4, 70 * 70, 3 * 3), "bilateral, radius 4");
-  sheet.add(overSquare(noisy, 9, 1e30, 3 * 3), "the same, blind to edges");
+  sheet.add(overDisc(noisy, 4, 70 * 70, 3 * 3), "bilateral radius 4");
+  sheet.add(overSquare(noisy, 9, 1e30, 3 * 3), "9x9 blind to edges");
 }
 
 const Page page("filters", draw);

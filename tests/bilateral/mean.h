@@ -1,4 +1,4 @@
-// The bilateral mean as its formula has it, in long doubles, and images to try it on.
+// The bilateral mean as its formula has it, and images to try it on.
 #pragma once
 
 #include <algorithm>
@@ -51,8 +51,7 @@ BorderedImage<T> borderedImage(kuviSize roi, int channels, int radius, kuviBorde
   return BorderedImage<T>(roi, channels, {radius, radius, radius, radius}, border, 2 * seed + 1, seed);
 }
 
-// For holds(): the element that `dst` has if that is as close to `exact` as its type allows. Test values stay below
-// 1600.
+// For holds(): `have` if that is as close to `exact` as its type allows. Test values stay below 1600.
 template <class T>
 T ifClose(T have, long double exact) {
   const double tolerance = sizeof(T) == 1 ? 0.5005 : 1600 * (sizeof(T) == 4 ? 1e-6 : 1e-14);

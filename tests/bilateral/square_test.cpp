@@ -114,7 +114,7 @@ T amid(Interleaved<T, int32_t, kuviSize>* run, double pixel, double neighbours, 
 template <class T>
 void testWeights(Interleaved<T, int32_t, kuviSize>* c1, Interleaved<T, int32_t, kuviSize>* c3) {
   const double precision = 8 * std::numeric_limits<T>::epsilon(), infinity = INFINITY;
-  // Eight neighbours of value 2^k, so that the exponent -q is exact.
+  // With powers of two the exponent -q is exact.
   for (double q : {0.125, 0.5, 2.0, 8.0, 32.0, -2.0}) {
     const double weights = 8 * std::exp(-q), want = 4 * weights / (1 + weights);
     EXPECT_NEAR(amid(c1, 0, 4, {1, 8 / q, 1e30}), want, want * precision) << q;

@@ -11,10 +11,11 @@ struct ComputedWeights {
   float factor;
 
   template <size_t C>
-  f32x4 operator()(const Block<float, C>& a, const Block<float, C>& b) const {
-    // The sign of a single difference cancels.
-    const f32x4 distance = C == 1 ? a[0] - b[0] : distanceL1(a, b), exponent = factor * distance * distance;
-    return expUnless(as<i32x4>(_mm_cmpngt_ps(exponent, splat<f32x4>(cutOffExponent))), exponent);
+  Reals<float> operator()(const Block<float, C>& a, const Block<float, C>& b) const {
+    return eachRegister([this](f32x4 distance) {
+      const f32x4 exponent = factor * distance * distance;
+      return expUnless(as<i32x4>(_mm_cmpngt_ps(exponent, splat<f32x4>(cutOffExponent))), exponent);
+    }, distanceL1(a, b));
   }
 };
 
@@ -92,10 +93,13 @@ class SmallDisc {
 
 // --- Means.
 
-u8x16 asElements(const Reals<uint8_t>& means) {
+Channel<uint8_t> asElements(const Reals<uint8_t>& means) {
   return lowBytes(eachRegister([](f32x4 mean) { return truncate(mean + 0.5f); }, means));
 }
-f32x4 asElements(f32x4 means) { return means; }
+template <class R>
+R asElements(const R& means) {
+  return means;
+}
 
 template <class R>
 auto meansOf(const Sums<R, 1>& sums) {

@@ -9,12 +9,6 @@ namespace {
 // --- Range weights: e^(-d^2 / twoVariances), or 0 for an exponent below this one.
 constexpr float lowestExponent = -35;
 
-template <class V>
-V difference(V a, V b) {
-  return a - b;
-}
-Reals<uint8_t> difference(u8x16 a, u8x16 b) { return reals(absoluteDifference(a, b)); }
-
 template <class T, kuviNormKind Norm>
 struct ComputedWeights {
   Real<T> twoVariances;
@@ -31,11 +25,11 @@ struct ComputedWeights {
   template <size_t C>
   static Reals<T> squaredDistance(const Block<T, C>& a, const Block<T, C>& b) {
     if constexpr (Norm == kuvNormL1) {
-      const auto distance = C == 1 ? a[0] - b[0] : distanceL1(a, b);  // the square forgets a sign
+      const auto distance = distanceL1(a, b);
       return distance * distance;
     } else {
       const auto square = [&](int c) {
-        const Reals<T> d = difference(a[c], b[c]);
+        const Reals<T> d = reals(difference(a[c], b[c]));
         return d * d;
       };
       return square(0) + square(1) + square(2);
@@ -61,15 +55,15 @@ std::array<float, 255 * C + 1> rangeTable(float twoVariances) {
 // --- The kernel.
 
 // A half is added and the sum truncated; where nothing was cut off, the mean was a tie and goes to the even side.
-u8x16 asElements(const Reals<uint8_t>& means) {
+Channel<uint8_t> asElements(const Reals<uint8_t>& means) {
   return lowBytes(eachRegister([](f32x4 mean) {
     const f32x4 lifted = mean + 0.5f;
     const i32x4 whole = truncate(lifted);
     return toFloat(whole) == lifted ? whole & ~1 : whole;
   }, means));
 }
-template <class V>
-V asElements(V means) {
+template <class R>
+R asElements(const R& means) {
   return means;
 }
 

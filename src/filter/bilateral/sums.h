@@ -14,11 +14,13 @@ namespace kuvi::bilateral {
 template <class T>
 using Real = std::conditional_t<std::is_same_v<T, double>, double, float>;
 template <class T>
-using Reals = Lanes<Real<T>, 16 / sizeof(T)>;
+using Reals = Lanes<Real<T>, sizeof(Channel<T>) / sizeof(T)>;
 
-inline Reals<uint8_t> reals(u8x16 v) { return floats(v); }
-inline f32x4 reals(f32x4 v) { return v; }
-inline f64x2 reals(f64x2 v) { return v; }
+inline Reals<uint8_t> reals(const Channel<uint8_t>& bytes) { return floats(bytes); }
+template <class R>
+R reals(const R& lanes) {
+  return lanes;
+}
 
 template <class R, class Number>
 R times(const R& lanes, Number factor) {
@@ -68,32 +70,38 @@ auto sumInRowOrder(const Window<F>& window, const HalfWidth& halfWidth, const ui
   return sums;
 }
 
-template <class V>
-V quotient(V a, V b) {
-  return a / b;
-}
-inline Reals<uint8_t> quotient(const Reals<uint8_t>& a, const Reals<uint8_t>& b) {
-  return eachRegister(quotient<f32x4>, a, b);
+template <class R>
+R quotient(const R& a, const R& b) {
+  return eachRegister([](auto x, auto y) { return x / y; }, a, b);
 }
 
 // Means that are no byte values come from odd variances alone; the low byte makes them defined.
-inline u8x16 lowBytes(const Wide<i32x4, 4>& whole) {
-  return saturated<uint8_t>(eachRegister([](i32x4 n) { return n & 0xFF; }, whole));
+inline Channel<uint8_t> lowBytes(const Wide<i32x4, 4>& whole) {
+  return {{saturated<uint8_t>(eachRegister([](i32x4 n) { return n & 0xFF; }, whole))}};
 }
 
 // --- Range weights.
 
-inline u8x16 absoluteDifference(u8x16 a, u8x16 b) { return subSaturated(a, b) | subSaturated(b, a); }
-
-// The sum of the channels' absolute differences.
-template <class V, size_t C>
-V distanceL1(const std::array<V, C>& a, const std::array<V, C>& b) {
-  V sum = magnitude(a[0] - b[0]);
-  for (size_t c = 1; c < C; ++c) sum += magnitude(a[c] - b[c]);
-  return sum;
+// That of bytes has no sign.
+inline Channel<uint8_t> difference(const Channel<uint8_t>& a, const Channel<uint8_t>& b) {
+  return {{subSaturated(a[0], b[0]) | subSaturated(b[0], a[0])}};
+}
+template <class R>
+R difference(const R& a, const R& b) {
+  return eachRegister([](auto x, auto y) { return x - y; }, a, b);
 }
 
-// e^x in the lanes that are not `cut`, where x is -87 or more, and 0 in the others. Floats answer an overflow with a
+// The sum of the channels' absolute differences. A single one keeps its sign, for it is squared anyway.
+template <class R, size_t C>
+R distanceL1(const std::array<R, C>& a, const std::array<R, C>& b) {
+  const auto ofChannel = [&](int c) {
+    return eachRegister([](auto d) { return magnitude(d); }, difference(a[c], b[c]));
+  };
+  if constexpr (C == 1) return difference(a[0], b[0]);
+  else return ofChannel(0) + ofChannel(1) + ofChannel(2);
+}
+
+// 0 in the lanes that are `cut`, as all below -87 must be, and e^x in the others. Floats answer an overflow with a
 // NaN, which spoils a mean just as infinity does.
 inline f32x4 expUnless(i32x4 cut, f32x4 x) {
   x = as<f32x4>(as<i32x4>(x) & ~cut);
@@ -110,23 +118,26 @@ struct TabledWeights {
   const uint8_t* table;
 
   Reals<uint8_t> operator()(const Block<uint8_t, 1>& a, const Block<uint8_t, 1>& b) const {
-    const u64x2 distances = as<u64x2>(absoluteDifference(a[0], b[0]));
+    const u64x2 distances = as<u64x2>(difference(a[0], b[0])[0]);
     const uint64_t low = distances[0], high = distances[1];
     return {{entries<8>(low), entries<8>(low >> 32), entries<8>(high), entries<8>(high >> 32)}};
   }
   Reals<uint8_t> operator()(const Block<uint8_t, 3>& a, const Block<uint8_t, 3>& b) const {
-    const auto ofChannel = [&](int c) { return widen(absoluteDifference(a[c], b[c])); };
+    const auto ofChannel = [&](int c) { return widen(difference(a[c], b[c])[0]); };
     const auto distances = ofChannel(0) + ofChannel(1) + ofChannel(2);
     const u64x2 low = as<u64x2>(distances[0]), high = as<u64x2>(distances[1]);
     return {{entries<16>(low[0]), entries<16>(low[1]), entries<16>(high[0]), entries<16>(high[1])}};
   }
 
  private:
-  // For the four lowest indices of `Bits` each. Shifts in a general register are cheaper than extracting lanes.
+  // For the four lowest indices of `Bits` each. Shifts in a general register are cheaper than extracting lanes; a plain
+  // list of four floats would take the entries through general registers, too.
   template <int Bits>
   f32x4 entries(uint64_t indices) const {
-    const auto entry = [&](int k) { return load<float>(table + (indices >> k * Bits) % (1 << Bits) * sizeof(float)); };
-    return f32x4{entry(0), entry(1), entry(2), entry(3)};
+    const auto entry = [&](int k) {
+      return _mm_set_ss(load<float>(table + (indices >> k * Bits) % (1 << Bits) * sizeof(float)));
+    };
+    return _mm_insert_ps(_mm_insert_ps(_mm_insert_ps(entry(0), entry(1), 0x10), entry(2), 0x20), entry(3), 0x30);
   }
 };
 

@@ -1,5 +1,5 @@
-// The walk of both bilateral filters: a region is computed in blocks of neighbouring pixels, one register for each
-// channel. A kernel gets the Window around a block and returns the block's results; it knows no border and no layout.
+// The walk of both bilateral filters: a region is computed in blocks of neighbouring pixels, their channels apart. A
+// kernel gets the Window around a block and returns the block's results; it knows no border and no layout.
 #pragma once
 
 #include <array>
@@ -11,9 +11,13 @@
 
 namespace kuvi::bilateral {
 
-// As many pixels as a register has elements.
+// One channel of a block. Floats take several registers, so that one's exponential runs while another's waits.
+template <class T>
+constexpr int registersOf = sizeof(T) == 1 ? 1 : 3;
+template <class T>
+using Channel = Wide<Vec<T>, registersOf<T>>;
 template <class T, size_t C>
-using Block = std::array<Vec<T>, C>;
+using Block = std::array<Channel<T>, C>;
 
 // Pixels of C channels that lie in one plane, or each in a plane of its own.
 template <class T, int C, int Planes = 1>
@@ -23,7 +27,7 @@ struct Format {
   using Pixels = Block<T, C>;
   static constexpr int channels = C, planes = Planes;
   static constexpr bool interleaved = C > Planes;
-  static constexpr ptrdiff_t blockPixels = 16 / sizeof(T);
+  static constexpr ptrdiff_t blockPixels = sizeof(Channel<T>) / sizeof(T);
   static constexpr ptrdiff_t pixelBytes = sizeof(T) * C / Planes;  // in one plane
 };
 
@@ -74,19 +78,28 @@ template <class F>
 typename F::Pixels loadBlock(const std::array<const uint8_t*, F::planes>& rows, ptrdiff_t x, ptrdiff_t bytes) {
   using T = typename F::Element;
   if constexpr (F::interleaved) {
-    const auto channels = split<sizeof(T)>(loadAtMost<Bytes<F::channels>>(rows[0] + x * F::pixelBytes, bytes));
-    return arrayOf<F::channels>([&](int c) { return as<Vec<T>>(channels[c]); });
+    constexpr int K = registersOf<T>;
+    const auto pixels = loadAtMost<Wide<u8x16, 3 * K>>(rows[0] + x * F::pixelBytes, bytes);
+    typename F::Pixels block;
+    for (int k = 0; k < K; ++k) {
+      const auto channels = split<sizeof(T), 3>({{pixels[3 * k], pixels[3 * k + 1], pixels[3 * k + 2]}});
+      for (int c = 0; c < 3; ++c) block[c][k] = as<Vec<T>>(channels[c]);
+    }
+    return block;
   } else {
-    return arrayOf<F::channels>([&](int c) { return loadAtMost<Vec<T>>(rows[c] + x * F::pixelBytes, bytes); });
+    return arrayOf<F::channels>([&](int c) { return loadAtMost<Channel<T>>(rows[c] + x * F::pixelBytes, bytes); });
   }
 }
 
 template <class F>
 void storeBlock(const std::array<uint8_t*, F::planes>& rows, ptrdiff_t x, ptrdiff_t bytes,
                 const typename F::Pixels& pixels) {
+  using T = typename F::Element;
   if constexpr (F::interleaved) {
-    const Bytes<3> channels = {{as<u8x16>(pixels[0]), as<u8x16>(pixels[1]), as<u8x16>(pixels[2])}};
-    storeAtMost(rows[0] + x * F::pixelBytes, bytes, join<sizeof(typename F::Element)>(channels));
+    const auto joined = arrayOf<registersOf<T>>([&](int k) {
+      return join<sizeof(T), 3>({{as<u8x16>(pixels[0][k]), as<u8x16>(pixels[1][k]), as<u8x16>(pixels[2][k])}});
+    });
+    storeAtMost(rows[0] + x * F::pixelBytes, bytes, joined);
   } else {
     for (int c = 0; c < F::channels; ++c) storeAtMost(rows[c] + x * F::pixelBytes, bytes, pixels[c]);
   }
