@@ -64,8 +64,8 @@ TEST(BilateralBorder, Means) {
   testMeans(kuviFilterBilateralBorder_32f_C3R, 3);
 }
 
-// --- The orders of additions. g(dx, dy) is a neighbour's range weight and n(dx, dy) its value; with values that are all
-// 1, a sum of values is the sum of weights.
+// --- The orders of additions. g(dx, dy) is a neighbour's range weight and n(dx, dy) its value; with values that are
+// all 1, a sum of values is the sum of weights.
 
 template <class G, class N>
 float sumInOrder(bool bytes, int channels, int radius, bool ofValues, const float* s, G g, N n) {
