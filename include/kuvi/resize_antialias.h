@@ -3,7 +3,7 @@
 //
 // The steps, the tiles and the queries are those of kuvi/resize.h. Ask kuviResizeGetSize with the filter's
 // interpolation and antialiasing 1. An axis has 2 * h taps, where h is the filter's radius (linear 1, cubic 2, Lanczos
-// its lobes) times source length / destination length if that is above 1, rounded up. kuviResizeGetBorderSize reports h.
+// its lobes) times source length / destination length if that is above 1, rounded up. h is the border's width.
 #ifndef KUVI_RESIZE_ANTIALIAS_H
 #define KUVI_RESIZE_ANTIALIAS_H
 
@@ -14,7 +14,7 @@ extern "C" {
 #endif
 
 // --- Inits. One specification serves 8u, 16u, 16s and 32f, whatever dataType an _L form was told; 64f needs one from a
-// _64f form. pInitBuf must not be null, and is not needed once the Init has returned. An Init that fails writes nothing.
+// _64f form. pInitBuf must not be null, and is not needed once the Init has returned. A failed Init writes nothing.
 // Statuses: kuvStatusNullPointer, kuvStatusNothingToDo (any side is 0), kuvStatusBadSize (a negative side),
 // kuvStatusBadMode (Lanczos: other lobes than 2 and 3); with _L kuvStatusBadDataType (other than 8u, 16u, 16s and 32f)
 // and kuvStatusSizeTooLarge (a side of 2^25 or more).
@@ -45,8 +45,8 @@ KUVI_API kuvStatus kuviResizeAntialiasingLanczosInit_L(kuviSizeL srcSize, kuviSi
 
 // --- Calls. Each computes one tile, cut at the destination's edges, with the filter of its specification. Steps may be
 // 0 or negative. The border is kuvBorderInMem, or kuvBorderReplicate, kuvBorderMirror or kuvBorderMirrorEdge with any
-// sides in memory; it lies around the whole source. Under a filter that is wider than the source, a mirror goes back and
-// forth until it arrives in the source, or beyond a side that is in memory. pBorderValue is not read.
+// sides in memory; it lies around the whole source. Under a filter that is wider than the source, a mirror goes back
+// and forth until it arrives in the source, or beyond a side that is in memory. pBorderValue is not read.
 //
 // Integer results are saturated, and a NaN gives the lowest value. They are rounded in the caller's rounding mode,
 // except in the rows and columns that have a tap beyond a side that is not in memory: there they are truncated, so that

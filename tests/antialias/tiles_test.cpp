@@ -95,6 +95,8 @@ const Resize resizes[] = {
     {linear, {61, 17}, {22, 7}},              // 6, 6
     {linear, {80, 15}, {20, 10}},             // 8, 4
     {linear, {151, 45}, {23, 9}},             // 14, 10
+    {cubic(), {41, 9}, {21, 9}},              // 8, 4
+    {cubic(), {84, 9}, {21, 9}},              // 16, 4
     {cubic(), {12, 9}, {25, 14}},             // 4, 4
     {cubic(0.3f, 0.4f), {66, 40}, {22, 10}},  // 12, 16
     {lanczos2, {100, 25}, {23, 8}},           // 18, 14
@@ -140,7 +142,7 @@ TYPED_TEST(Antialiasing, EveryBorder) {
 TEST(AntialiasingCases, LongRows) {
   for (int channels : {1, 3, 4}) {
     for (int width : {2299, 1025, 37, 11, 5}) {
-      EXPECT_TRUE(imageIsRight<uint8_t>(linear, {9000, 2}, {width, 2}, channels, 0x31));
+      EXPECT_TRUE(imageIsRight<uint8_t>(cubic(), {9000, 4}, {width, 2}, channels, 0x31));
       EXPECT_TRUE(imageIsRight<int16_t>(lanczos2, {4500, 4}, {width, 1}, channels, 0x33));
     }
   }
@@ -151,7 +153,7 @@ TEST(AntialiasingCases, OrderOfIntegerSums) {
   for (int height : {100, 120}) EXPECT_TRUE(imageIsRight<uint16_t>(linear, {900, height}, {300, 21}, 4, 1));
 }
 
-// An infinity spreads over all windows that hold it, also through a weight of 0. A -0 survives where no sum begins at 0.
+// An infinity spreads over its windows, also through a weight of 0. A -0 survives where no sum begins at 0.
 TEST(AntialiasingCases, InfinitiesAndNegativeZeros) {
   const auto content = [](int k, int y) { return k == 19 && y == 3 ? INFINITY : -0.f; };
   for (const auto& [method, src, dst] : resizes)
@@ -192,6 +194,17 @@ TEST(AntialiasingCases, WorkedByHand) {
   EXPECT_EQ(resizedRow<float>(linear, ripple, 4, kuvBorderReplicate), (Row{1.5, 2.625, 2.375, 1.5}));
   EXPECT_EQ(resizedRow<uint8_t>(linear, ripple, 4, kuvBorderReplicate), (Row{1, 3, 2, 1}));
   EXPECT_EQ(resizedRow<uint8_t>(linear, ripple, 4, kuvBorderReplicate, FE_UPWARD), (Row{1, 3, 3, 1}));
+}
+
+// With equal sizes a pixel keeps 1 - B / 3 of itself on each axis.
+TEST(AntialiasingCases, CubicParametersInDoubles) {
+  const Antialiaser<double> a(cubic(), {5, 5}, {5, 5});
+  const GuardedBlock init(80);
+  ASSERT_EQ(kuviResizeAntialiasingCubicInit_64f({5, 5}, {5, 5}, 1.0 / 3, 1.0 / 3, a.spec(), init.data()), 0);
+  TestImage<double> src(5, 5), dst(5, 5);
+  for (int i = 0; i < 25; ++i) src.set(i % 5, i / 5, i == 12 ? 81 : 0);
+  ASSERT_EQ(a.run(src.data(), src.step(), dst, {0, 0}, kuvBorderReplicate), 0);
+  EXPECT_NEAR(dst.get(2, 2), 64, 1e-12);
 }
 
 }  // namespace

@@ -1,6 +1,5 @@
-// The pass across the interior, in floats. Up to six taps it is that of the plain resize. From eight taps on, a register
-// holds neighbouring elements of the source, and the order of the additions is the one that comes naturally to each
-// layout.
+// The pass across the interior, in floats. Up to six taps it is that of the plain resize. From eight taps on, a
+// register holds neighbouring elements of the source, and each layout adds them in the order that suits it.
 #include "resize/antialias/passes.h"
 #include "resize/passes.h"
 
@@ -49,7 +48,7 @@ template <class T>
   return __builtin_shufflevector(left, right, 0, 2, 4, 6) + __builtin_shufflevector(left, right, 1, 3, 5, 7);
 }
 
-// Three channels: four sums by k mod 4, and then (0 + 2) + (1 + 3). Four pixels fill three registers, and so do the sums.
+// Three channels: four sums by k mod 4, and then (0 + 2) + (1 + 3). Four pixels fill three registers, as do the sums.
 template <class T>
 [[gnu::always_inline]] inline f32x4 foursOfThreeChannels(Window<T> column, ptrdiff_t taps) {
   f32x4 a{}, b{}, c{};
@@ -85,9 +84,8 @@ template <class T, int C>
   return sum + column.fourElements((taps - 2) * C) * inAllLanes<2>(w) + last * inAllLanes<3>(w);
 }
 
-// Straight from the source's elements.
 template <class T, int C>
-[[gnu::noinline]] void manyTapsOfElements(const uint8_t* row, Taps columns, ptrdiff_t taps, uint8_t* line) {
+[[gnu::always_inline]] inline void sumColumns(const uint8_t* row, Taps columns, ptrdiff_t taps, uint8_t* line) {
   const auto window = [&](ptrdiff_t x) {
     return Window<T>{row + columns.firstTap(x, taps) * C * ptrdiff_t{sizeof(T)}, columns.weightsOf(x)};
   };
@@ -105,25 +103,34 @@ template <class T, int C>
   }
 }
 
-// An element is a tap of two columns or more, so integers are turned into floats once: for as many columns at a time as
-// there is room for.
+// Straight from the source's elements. The commonest numbers of taps are too small to pay for a loop.
+template <class T, int C>
+[[gnu::noinline]] void manyTapsOfElements(const uint8_t* row, Taps columns, ptrdiff_t taps, uint8_t* line) {
+  if (taps == 8) sumColumns<T, C>(row, columns, 8, line);
+  else if (taps == 16) sumColumns<T, C>(row, columns, 16, line);
+  else sumColumns<T, C>(row, columns, taps, line);
+}
+
+// Integers that are taps of three columns or more are turned into floats once, for as many columns at a time as there
+// is room for. The linear filter uses each only twice.
 template <class T, int C>
 void manyTaps(const uint8_t* row, const Columns& columns, uint8_t* line) {
   constexpr ptrdiff_t room = 4096, fewestConverted = 16;
   const ptrdiff_t taps = columns.taps, batch = (room / C - taps) / columns.stride / 4 * 4;
-  if (std::is_same_v<T, float> || batch < 4) return manyTapsOfElements<T, C>(row, columns, taps, line);
+  if (std::is_same_v<T, float> || taps < 3 * columns.stride || batch < 4)
+    return manyTapsOfElements<T, C>(row, columns, taps, line);
 
   alignas(16) uint8_t converted[room * sizeof(float)];
   for (ptrdiff_t x = 0; x < columns.count; x += batch) {
     Taps part = columns.part(x, std::min(batch, columns.count - x));
     const ptrdiff_t first = part.firstTap(0, taps), n = (part.firstTap(part.count - 1, taps) + taps - first) * C;
-    if (n < fewestConverted) {
+    if (n >= fewestConverted) {
+      convertElements<T>(row + first * C * ptrdiff_t{sizeof(T)}, n, converted);
+      part.origin += first;
+      manyTapsOfElements<float, C>(converted, part, taps, line + 4 * C * x);
+    } else {
       manyTapsOfElements<T, C>(row, part, taps, line + 4 * C * x);
-      continue;
     }
-    convertElements<T>(row + first * C * ptrdiff_t{sizeof(T)}, n, converted);
-    part.origin += first;
-    manyTapsOfElements<float, C>(converted, part, taps, line + 4 * C * x);
   }
 }
 

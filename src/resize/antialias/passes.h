@@ -43,12 +43,14 @@ struct TapLines {
 using Across = void (*)(const uint8_t* row, const Columns& columns, uint8_t* line);
 using Down = void (*)(const TapLines& window, ptrdiff_t elements, uint8_t* dst);
 
-// Each exists for 8u, 16u, 16s and 32f, with 1, 3 and 4 channels. The first is not for 64f.
-template <class T, int C>
-Across acrossInterior(ptrdiff_t taps);
+// For 8u, 16u, 16s and 32f with 1, 3 and 4 channels, and for 64f with one.
 template <class T, int C>
 Across acrossFor(Region region, ptrdiff_t taps);
 template <class T>
 Down downFor(Region region, ptrdiff_t taps);
+
+// What acrossFor chooses for an interior in floats.
+template <class T, int C>
+Across acrossInterior(ptrdiff_t taps);
 
 }  // namespace kuvi::resize::antialias
