@@ -34,6 +34,7 @@
 #include "kuvi/stats.h"
 #include "kuvi/test_images.h"
 #include "kuvi/vision.h"
+#include "kuvi/volume.h"
 #include "kuvi/volume_filter.h"
 #include "kuvi/warp.h"
 #include "kuvi/warp_bilinear.h"

@@ -1,0 +1,70 @@
+// Regions of volumes, and the checks and small rules that the resize, the remap and the warp share.
+#pragma once
+
+#include <algorithm>
+
+#include "volume/volume.h"
+
+namespace kuvi::resample {
+
+// The positions of one axis from `first` up to, but without, `end`.
+struct Span {
+  ptrdiff_t first, end;
+
+  ptrdiff_t count() const { return end - first; }
+  ptrdiff_t last() const { return end - 1; }
+  bool holds(ptrdiff_t position) const { return position >= first && position < end; }
+};
+
+struct Box {
+  Span x, y, z;
+  bool empty() const { return x.count() < 1 || y.count() < 1 || z.count() < 1; }
+};
+
+inline Box boxOf(VolumeRegion r) {
+  const auto span = [](ptrdiff_t first, ptrdiff_t count) { return Span{first, first + count}; };
+  return {span(r.x, r.width), span(r.y, r.height), span(r.z, r.depth)};
+}
+
+// The part of a region that lies in the volume; empty if it begins outside.
+inline Box cutTo(Extent volume, VolumeRegion region) {
+  Box box = boxOf(region);
+  box.x.end = std::min(box.x.end, volume.width);
+  box.y.end = std::min(box.y.end, volume.height);
+  box.z.end = std::min(box.z.end, volume.depth);
+  return box;
+}
+
+// What the functions for images take in place of a volume of one plane.
+inline kuviSize planeOf(VolumeSize s) { return {s.width, s.height}; }
+inline kuviRect planeOf(VolumeRegion r) { return {r.x, r.y, r.width, r.height}; }
+
+// A step without the bytes that make no whole element, rounded down.
+template <class T>
+ptrdiff_t inWholeElements(ptrdiff_t step) {
+  return step & -ptrdiff_t{sizeof(T)};
+}
+
+inline bool isCubic(kuviInterpolation code) { return code >= kuvInterpCubicLagrange && code <= kuvInterpCubicB05C03; }
+
+// Added before truncating, it also lifts what rounding has left just short of a half.
+inline constexpr double generousHalf = 0.5000001;
+
+// --- Checks for firstError.
+
+template <class... Byte>
+kuvStatus volumePointers(const Planes<Byte>&... planes) {
+  return ((planes.first || planes.list) && ...) ? kuvStatusOk : kuvStatusNullPointer;
+}
+
+inline kuvStatus validRegion(VolumeRegion r) {
+  return r.x < 0 || r.y < 0 || r.z < 0 ? kuvStatusBadSize : volumeSize({r.width, r.height, r.depth});
+}
+
+inline kuvStatus oneChannel(int channels) { return channels == 1 ? kuvStatusOk : kuvStatusBadChannelCount; }
+
+inline kuvStatus knownInterpolation(kuviInterpolation code) {
+  return code == kuvInterpNearest || code == kuvInterpLinear || isCubic(code) ? kuvStatusOk : kuvStatusBadInterpolation;
+}
+
+}  // namespace kuvi::resample

@@ -1,0 +1,142 @@
+// Samplers: from points in a source volume to a row of destination voxels, four at a time. A sampler knows no geometry;
+// the remap reads its points from maps, and the warp computes them. Voxel centres lie on whole numbers.
+#pragma once
+
+#include <bit>
+
+#include "volume/region.h"
+#include "warp/window.h"
+
+namespace kuvi::resample {
+
+// One axis of four points.
+struct Coordinates {
+  i32x4 index;  // rounded for the nearest neighbour, else truncated
+  f32x4 position;
+
+  f32x4 fraction() const { return position - toFloat(index); }
+};
+
+struct FourPoints {
+  Coordinates x, y, z;
+  int inside;  // bit k: point k lies in the region. The coordinates of the others mean nothing.
+};
+
+struct Sampler {
+  SourcePlanes src;
+  Box region;
+  kuviInterpolation interpolation;
+  ptrdiff_t voxelBytes;
+  // Writes those voxels of `groups` times four whose points lie inside.
+  void (*run)(const Sampler& sampler, const FourPoints* points, ptrdiff_t groups, uint8_t* dst);
+};
+
+// For 8u, 16u and 32f. The interpolation is lowered to one that the volume has enough voxels for.
+template <class T>
+Sampler samplerFor(SourcePlanes src, Extent volume, Box region, kuviInterpolation interpolation);
+
+// --- Feeding a sampler.
+
+// Tests and splits points given as floats or doubles. Faces belong to the region; a NaN lies outside.
+template <class F>
+class Locator {
+  using Four = warp::Four<F>;
+
+ public:
+  explicit Locator(const Sampler& sampler)
+      : alongX(sampler.region.x),
+        alongY(sampler.region.y),
+        alongZ(sampler.region.z),
+        rounds(sampler.interpolation == kuvInterpNearest) {}
+
+  void locate(const Four& x, const Four& y, const Four& z, FourPoints& points) const {
+    points.x = split(x, alongX);
+    points.y = split(y, alongY);
+    points.z = split(z, alongZ);
+    points.inside = warp::lanesOf(alongX.holds(x) & alongY.holds(y) & alongZ.holds(z));
+  }
+
+  // The points that lie outside even if their NaNs don't count.
+  int lanesBeyond(const Four& x, const Four& y, const Four& z) const {
+    return warp::lanesOf(alongX.excludes(x) | alongY.excludes(y) | alongZ.excludes(z));
+  }
+
+ private:
+  struct Bounds {
+    u32x4 first, last;
+    F least, most;
+
+    explicit Bounds(Span s)
+        : first(splat<u32x4>(s.first)), last(splat<u32x4>(s.last())), least(s.first), most(s.last()) {}
+    i32x4 holds(const Four& v) const { return warp::within(v, least, most); }
+    i32x4 excludes(const Four& v) const { return warp::beyond(v, least, most); }
+  };
+
+  Coordinates split(const Four& v, const Bounds& bounds) const {
+    i32x4 index = rounds ? warp::toInteger(v) : warp::truncate(v);
+    // Bounds above 2^24 may have been rounded outward, as far as 2^31.
+    if constexpr (std::is_same_v<F, float>) index = as<i32x4>(max(min(as<u32x4>(index), bounds.last), bounds.first));
+    return {index, warp::toFloat(v)};
+  }
+
+  Bounds alongX, alongY, alongZ;
+  bool rounds;
+};
+
+// Calls locate(i, points) for the columns i = 0, 4, 8 and so on, and samples what it finds.
+template <class Locate>
+void sampleRow(const Sampler& sampler, ptrdiff_t width, uint8_t* dst, Locate locate) {
+  constexpr ptrdiff_t batch = 128;
+  FourPoints points[batch / 4];
+  for (ptrdiff_t first = 0; first < width; first += batch) {
+    const ptrdiff_t count = std::min(batch, width - first), groups = (count + 3) / 4;
+    for (ptrdiff_t g = 0; g < groups; ++g) locate(first + 4 * g, points[g]);
+    points[groups - 1].inside &= warp::allLanes >> (4 * groups - count);
+    sampler.run(sampler, points, groups, dst + first * sampler.voxelBytes);
+  }
+}
+
+// --- For the interpolations' own files.
+
+// Where four windows begin in each of their first `Depth` planes.
+template <class T, int Depth>
+std::array<warp::Addresses, Depth> windowsAt(const SourcePlanes& src, i32x4 x, i32x4 y, i32x4 z) {
+  std::array<warp::Addresses, Depth> corners;
+  for (int k = 0; k < 4; ++k) {
+    const ptrdiff_t inPlane = y[k] * src.step + x[k] * ptrdiff_t{sizeof(T)};
+    for (int d = 0; d < Depth; ++d) corners[d][k] = src.plane(ptrdiff_t{z[k]} + d) + inPlane;
+  }
+  return corners;
+}
+
+// One voxel from each address.
+template <class T>
+f32x4 voxelsAt(const warp::Addresses& at, ptrdiff_t offset) {
+  const auto voxel = [&](int k) { return load<T>(at[k] + offset); };
+  if constexpr (std::is_floating_point_v<T>) return f32x4{voxel(0), voxel(1), voxel(2), voxel(3)};
+  else return toFloat(i32x4{voxel(0), voxel(1), voxel(2), voxel(3)});
+}
+
+// The same points, where those outside have become copies of one inside.
+FourPoints allInside(FourPoints points);
+
+// A sampler's `run`, from a function that writes four voxels whose points all lie inside.
+template <class T, auto fourVoxels>
+[[gnu::flatten]] void runOfFours(const Sampler& shared, const FourPoints* points, ptrdiff_t groups, uint8_t* dst) {
+  const Sampler sampler = shared;  // a copy, which the stores can't change
+  for (; groups > 0; --groups, ++points, dst += 4 * sizeof(T)) {
+    if (points->inside == warp::allLanes) [[likely]] {
+      fourVoxels(sampler, *points, dst);
+    } else if (points->inside) {
+      uint8_t voxels[4 * sizeof(T)];
+      fourVoxels(sampler, allInside(*points), voxels);
+      for (int k = 0; k < 4; ++k)
+        if (points->inside >> k & 1) std::memcpy(dst + k * sizeof(T), voxels + k * sizeof(T), sizeof(T));
+    }
+  }
+}
+
+template <class T>
+void runCubic(const Sampler& sampler, const FourPoints* points, ptrdiff_t groups, uint8_t* dst);
+
+}  // namespace kuvi::resample

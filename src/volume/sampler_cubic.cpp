@@ -1,0 +1,135 @@
+// The tricubic sampler: 4 x 4 x 4 voxels under weights from a table. A point with a clamped tap has its own order of
+// additions and its own rounding.
+#include "resize/cubic_kernels.h"
+#include "resize/orders.h"
+#include "volume/sampler.h"
+
+namespace kuvi::resample {
+namespace {
+
+// --- Weights. A kernel is a table of samples with straight lines between them.
+
+constexpr int samplesPerVoxel = 100;
+
+struct Sample {
+  float value, toNext;
+};
+using Table = std::array<Sample, 2 * samplesPerVoxel + 1>;
+
+constexpr Table tableOf(kuviInterpolation code) {
+  const auto sample = [code](int k) {
+    // The polynomial misses this zero by a rounding, and a point on a voxel must give just that voxel.
+    if (code == kuvInterpCubicLagrange && k == samplesPerVoxel) return 0.f;
+    return resize::cubicKernel(code, static_cast<double>(k) / samplesPerVoxel);
+  };
+  Table table = {};
+  for (int k = 0; k < static_cast<int>(table.size()); ++k) table[k] = {sample(k), sample(k + 1) - sample(k)};
+  return table;
+}
+
+constexpr Table tables[] = {tableOf(kuvInterpCubicLagrange), tableOf(kuvInterpCubicBSpline), tableOf(kuvInterpCubic),
+                            tableOf(kuvInterpCubicB05C03)};
+
+using PerTap = resize::PerTap<4>;
+
+PerTap weightsOf(const Table& table, const Coordinates& c) {
+  PerTap weights;
+  for (int tap = 0; tap < 4; ++tap) {
+    const f32x4 place = min(magnitude(static_cast<float>(tap - 1) - c.fraction()), splat<f32x4>(2)) * samplesPerVoxel;
+    const i32x4 k = truncate(place);
+    const auto [value, toNext] = warp::gatherTwo<float>(warp::entries(table, k), 0);
+    weights[tap] = value + (place - toFloat(k)) * toNext;
+  }
+  return weights;
+}
+
+struct Weights {
+  PerTap x, y, z;
+};
+
+// --- Points whose taps need no clamping, four at a time.
+
+i32x4 isInterior(const Coordinates& c, Span region) {
+  return (c.index > 0) & (c.index < static_cast<int32_t>(region.last() - 1));
+}
+
+// The other lanes are moved inward, so that they can be read.
+i32x4 firstTap(const Coordinates& c, Span region) {
+  return warp::limited(c.index, 1, static_cast<int32_t>(region.last() - 2)) - 1;
+}
+
+template <class T>
+f32x4 interiorSums(const Sampler& sampler, const FourPoints& points, const Weights& weights) {
+  const Box& region = sampler.region;
+  const auto corners = windowsAt<T, 4>(sampler.src, firstTap(points.x, region.x), firstTap(points.y, region.y),
+                                       firstTap(points.z, region.z));
+  PerTap planes;
+  for (int d = 0; d < 4; ++d) {
+    PerTap rows;
+    for (int m = 0; m < 4; ++m) {
+      const auto p = warp::TapsOfFourPixels<T>{corners[d], sampler.src.step}.template row<4>(m);
+      rows[m] = resize::inPairs(PerTap{{p[0], p[1], p[2], p[3]}} * weights.x);
+    }
+    planes[d] = resize::inPairs(rows * weights.y);
+  }
+  const PerTap p = planes * weights.z;
+  return (p[0] + p[2]) + (p[1] + p[3]);
+}
+
+// --- The others, one at a time.
+
+// Below, taps end at the volume's first voxel; above, at the region's last. Those of index 0 are never limited above.
+std::array<ptrdiff_t, 4> clampedTaps(ptrdiff_t index, Span region) {
+  if (index == 0) return {0, 0, 1, 2};
+  return {index - 1, index, std::min(index + 1, region.last()), std::min(index + 2, region.last())};
+}
+
+// Point k. The lanes are its four planes.
+template <class T>
+[[gnu::noinline]] T clampedVoxel(const Sampler& sampler, const FourPoints& points, const Weights& weights, int k) {
+  const auto columns = clampedTaps(points.x.index[k], sampler.region.x);
+  const auto rows = clampedTaps(points.y.index[k], sampler.region.y);
+  const auto planes = clampedTaps(points.z.index[k], sampler.region.z);
+  warp::Addresses plane;
+  for (int d = 0; d < 4; ++d) plane[d] = sampler.src.plane(planes[d]);
+
+  PerTap inPlane;
+  for (int m = 0; m < 4; ++m) {
+    PerTap inRow;
+    for (int n = 0; n < 4; ++n) {
+      const ptrdiff_t offset = rows[m] * sampler.src.step + columns[n] * ptrdiff_t{sizeof(T)};
+      inRow[n] = voxelsAt<T>(plane, offset) * weights.x[n][k];
+    }
+    inPlane[m] = resize::oneByOne(inRow) * weights.y[m][k];
+  }
+  const f32x4 p = resize::oneByOne(inPlane) * f32x4{weights.z[0][k], weights.z[1][k], weights.z[2][k], weights.z[3][k]};
+  const float sum = ((p[0] + p[1]) + p[2]) + p[3];
+  if constexpr (std::is_floating_point_v<T>) return sum;
+  else return static_cast<T>(std::clamp<double>(sum + generousHalf, 0, std::numeric_limits<T>::max()));
+}
+
+template <class T>
+void tricubic(const Sampler& sampler, const FourPoints& points, uint8_t* dst) {
+  const Table& table = tables[sampler.interpolation - kuvInterpCubicLagrange];
+  const Weights weights = {weightsOf(table, points.x), weightsOf(table, points.y), weightsOf(table, points.z)};
+  const Box& region = sampler.region;
+  const int interior = warp::lanesOf(isInterior(points.x, region.x) & isInterior(points.y, region.y) &
+                                     isInterior(points.z, region.z));
+  if (interior) warp::storeOneChannel<T>(dst, warp::asResult<T>(interiorSums<T>(sampler, points, weights)));
+  if (interior == warp::allLanes) return;
+  for (int k = 0; k < 4; ++k)
+    if (!(interior >> k & 1)) store(dst + k * sizeof(T), clampedVoxel<T>(sampler, points, weights, k));
+}
+
+}  // namespace
+
+template <class T>
+void runCubic(const Sampler& sampler, const FourPoints* points, ptrdiff_t groups, uint8_t* dst) {
+  runOfFours<T, tricubic<T>>(sampler, points, groups, dst);
+}
+
+template void runCubic<uint8_t>(const Sampler&, const FourPoints*, ptrdiff_t, uint8_t*);
+template void runCubic<uint16_t>(const Sampler&, const FourPoints*, ptrdiff_t, uint8_t*);
+template void runCubic<float>(const Sampler&, const FourPoints*, ptrdiff_t, uint8_t*);
+
+}  // namespace kuvi::resample
