@@ -11,6 +11,7 @@
 #include "kuvi/convert.h"
 #include "kuvi/core.h"
 #include "kuvi/dct.h"
+#include "kuvi/deconvolution.h"
 #include "kuvi/extrema.h"
 #include "kuvi/filter.h"
 #include "kuvi/fixed_filters.h"

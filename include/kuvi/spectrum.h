@@ -64,6 +64,47 @@ KUVI_API kuvStatus kuviCplxExtendToPack_32fc32f_C3R(const kuv32fc* pSrc, int32_t
 KUVI_API kuvStatus kuviPackToCplxExtend_32f32fc_C1R(const float* pSrc, kuviSize roiSize, int32_t srcStep, kuv32fc* pDst,
     int32_t dstStep);
 
+// The square root of re * re + im * im, in floats: squares that overflow give infinity, and those that vanish give 0.
+// Errors: kuvStatusNullPointer, kuvStatusBadSize, kuvStatusBadStep.
+KUVI_API kuvStatus kuviMagnitude_32fc32f_C1R(const kuv32fc* pSrc, int32_t srcStep, float* pDst, int32_t dstStep,
+    kuviSize roiSize);
+KUVI_API kuvStatus kuviMagnitude_32fc32f_C3R(const kuv32fc* pSrc, int32_t srcStep, float* pDst, int32_t dstStep,
+    kuviSize roiSize);
+
+// atan2(im, re), from -π to π. The signs of zeros count: (-1, +0) gives π, and (-1, -0) gives -π.
+// Errors: kuvStatusNullPointer, kuvStatusBadSize, kuvStatusBadStep.
+KUVI_API kuvStatus kuviPhase_32fc32f_C1R(const kuv32fc* pSrc, int32_t srcStep, float* pDst, int32_t dstStep,
+    kuviSize roiSize);
+KUVI_API kuvStatus kuviPhase_32fc32f_C3R(const kuv32fc* pSrc, int32_t srcStep, float* pDst, int32_t dstStep,
+    kuviSize roiSize);
+
+// (m cos p, m sin p) from an image of magnitudes and one of phases in radians, which share their step. A phase of 0
+// gives 0.99999994 m. Phases beyond about 25,000 lose accuracy, and huge ones give nonsense. The call raises no
+// floating-point flag, and clears those for underflow and denormal operands.
+// Errors: kuvStatusNullPointer, kuvStatusBadSize, kuvStatusBadStep.
+KUVI_API kuvStatus kuviPolarToCart_32fc_C1R(const float* pSrcMagn, const float* pSrcPhase, int32_t srcStep,
+    kuviSize roiSize, kuv32fc* pDst, int32_t dstStep);
+KUVI_API kuvStatus kuviPolarToCart_32fc_C3R(const float* pSrcMagn, const float* pSrcPhase, int32_t srcStep,
+    kuviSize roiSize, kuv32fc* pDst, int32_t dstStep);
+
+// The bytes of the work buffer for the functions below, for 1 or 3 channels. The height plays no part.
+// Errors: kuvStatusNullPointer, kuvStatusBadSize (width), kuvStatusBadChannelCount, kuvStatusBadSize (a size that 32
+// bits can't hold).
+KUVI_API kuvStatus kuviMagnitudePackGetBufferSize_32f(int32_t nChannels, kuviSize roiSize, int32_t* pSize);
+KUVI_API kuvStatus kuviPhasePackGetBufferSize_32f(int32_t nChannels, kuviSize roiSize, int32_t* pSize);
+
+// The magnitudes or phases of the full spectrum, from a packed one: the destination is not packed, and has the bits
+// that expanding first would give. The images must not overlap.
+// Errors: kuvStatusNullPointer, kuvStatusBadSize, kuvStatusBadStep.
+KUVI_API kuvStatus kuviMagnitudePack_32f_C1R(const float* pSrc, int32_t srcStep, float* pDst, int32_t dstStep,
+    kuviSize roiSize, uint8_t* pBuffer);
+KUVI_API kuvStatus kuviMagnitudePack_32f_C3R(const float* pSrc, int32_t srcStep, float* pDst, int32_t dstStep,
+    kuviSize roiSize, uint8_t* pBuffer);
+KUVI_API kuvStatus kuviPhasePack_32f_C1R(const float* pSrc, int32_t srcStep, float* pDst, int32_t dstStep,
+    kuviSize roiSize, uint8_t* pBuffer);
+KUVI_API kuvStatus kuviPhasePack_32f_C3R(const float* pSrc, int32_t srcStep, float* pDst, int32_t dstStep,
+    kuviSize roiSize, uint8_t* pBuffer);
+
 #ifdef __cplusplus
 }
 #endif

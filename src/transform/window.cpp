@@ -7,6 +7,7 @@
 #include "frame/block.h"
 #include "frame/elements.h"
 #include "frame/map.h"
+#include "transform/half_turns.h"
 #include "vecmath/vecmath.h"
 
 namespace kuvi::transform {
@@ -49,19 +50,7 @@ struct Hamming {
 
   static f32x4 round(f32x4 distance, i32x4 inside, int width) {
     const f32x4 angle = (static_cast<float>(width) / 2 - distance) * static_cast<float>(2 * pi / width);
-    return 0.54f - cosine(inside ? angle : f32x4{}) * 0.46f;
-  }
-
-  // From 0 to π: the sine of the distance from π / 2, with π in five pieces.
-  static f32x4 cosine(f32x4 angle) {
-    const f32x4 halfTurns = angle * 0.318309873f, middle = toFloat(truncate(halfTurns)) + 0.5f;
-    f32x4 y = angle;
-    for (float piece : {3.140625f, 0.000967502594f, 1.50990672e-07f, 5.1159077e-12f, 1.07806051e-14f})
-      y -= middle * piece;
-    y = magnitude(y);
-    const f32x4 z = y * y;
-    const f32x4 sine = (((2.6300338e-06f * z - 0.000198206646f) * z + 0.00833321549f) * z - 0.166666657f) * (z * y) + y;
-    return as<f32x4>(as<u32x4>(sine) ^ as<u32x4>(toInteger(halfTurns)) << 31);
+    return 0.54f - HalfTurns(inside ? angle : f32x4{}).cosine() * 0.46f;
   }
 };
 
