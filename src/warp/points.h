@@ -95,16 +95,23 @@ struct DirectCell {
   }
 };
 
+// The floor, found by rounding v - 0.5. Callers see where the two differ: a running sum that ends within 2^-54 below 0
+// keeps the cell 0, and the double just above -1 gets the cell -2.
+inline f64x2 floorByRounding(f64x2 v) {
+  return round<Rounding::nearestEven>(round<Rounding::nearestEven>(v) == v ? v : v - 0.5);
+}
+
 // The true fraction. The first and the last of the cells have all their taps outside, and stand for those beyond them.
 struct EdgeCell {
   Span cells;
 
   template <class Axis>
   void operator()(const f64x4& v, Axis& axis) const {
-    const f64x4 whole{_mm_floor_pd(v.low), _mm_floor_pd(v.high)}, fraction = v - whole;
+    const f64x4 whole{floorByRounding(v.low), floorByRounding(v.high)}, fraction = v - whole;
     axis.index = truncateWithin(whole, cells.first, cells.last);
-    // That of an infinity or a NaN becomes 0.
-    setFraction(axis.fraction, {max(fraction.low, f64x2{}), max(fraction.high, f64x2{})});
+    // An infinity or a NaN has no fraction.
+    const auto orZero = [](f64x2 f) { return f == f ? f : f64x2{}; };
+    setFraction(axis.fraction, {orZero(fraction.low), orZero(fraction.high)});
   }
 };
 
@@ -120,7 +127,13 @@ void locate(Row& row, const Box& limits, Cells<F>& cells) {
   Row ahead = row;
   for (FourCells<F>& four : std::span(cells.fours, whole)) fill(four, ahead.takeFour());
   row = ahead;
-  if (rest > 0) fill(cells.fours[whole], ahead.takeFour());
+  if (rest == 0) return;
+
+  // The spare cells repeat the first of their four: a caller may have only the part of the source that its tile needs.
+  FourCells<F>& last = cells.fours[whole];
+  fill(last, ahead.takeFour());
+  const i32x4 used = i32x4{0, 1, 2, 3} < static_cast<int32_t>(rest);
+  for (auto* axis : {&last.x, &last.y}) axis->index = used ? axis->index : splat<i32x4>(axis->index[0]);
   for (unsigned i = 0; i < rest; ++i) row.skipOne();
 }
 

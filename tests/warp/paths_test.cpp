@@ -165,6 +165,37 @@ TEST(WarpOnAxes, CubicPassesTakeRectanglesFrom33PixelsAndLeaveTheirSides) {
   EXPECT_TRUE(sampled(s.whole(), {0, 47, 70, 28}));
 }
 
+// The resizers' Catmull-Rom weights: distances in floats, polynomials in doubles.
+std::array<float, 4> resizeWeights(float fraction) {
+  std::array<float, 4> weights;
+  for (int k = 0; k < 4; ++k) {
+    const double t = std::abs(-1 - fraction + float(k));
+    weights[k] = float(t < 1 ? (1.5 * t - 2.5) * t * t + 1 : ((-0.5 * t + 2.5) * t - 4) * t + 2);
+  }
+  return weights;
+}
+
+TEST(WarpOnAxes, CubicPassesAreThoseOfTheResizerToTheLastBit) {
+  for (Matrix map : scalings) {
+    Settings s = scaling(map, kuvInterpCubic, kuvBorderReplicate);
+    s.type = kuvDataType32f, s.channels = 3, s.b = 0, s.c = 0.5;
+    const BorderedImage<float> src = sourceFor<float>(s);
+    const TestImage<float> dst(33, 33, 3);
+    constexpr int left = 14, top = 13;  // the tile has no bands under any of the maps
+    ASSERT_EQ(Warp(s).draw(src, dst, left, top), 0);
+    EXPECT_TRUE(dst.holds([&](int k, int row) {
+      const double x = (left + k / 3 - map.c[0][2]) * (1 / map.c[0][0]);
+      const double y = (top + row - map.c[1][2]) * (1 / map.c[1][1]);
+      const auto wx = resizeWeights(float(x - int(x))), wy = resizeWeights(float(y - int(y)));
+      const auto weighedRow = [&](int m) {
+        const auto p = [&](int n) { return src.extended(int(x) + n - 1, int(y) + m - 1, k % 3) * wx[n]; };
+        return ((p(1) + p(2)) + (p(0) + p(3))) * wy[m];
+      };
+      return (weighedRow(0) + weighedRow(1)) + (weighedRow(2) + weighedRow(3));
+    })) << s;
+  }
+}
+
 // --- Smooth edges.
 
 // A source of one value, sheared so that its left and right edges pass a quarter further each row.

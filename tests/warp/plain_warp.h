@@ -66,13 +66,13 @@ class PlainWarp {
     return {r.x - wider, r.y - wider, r.x + r.width - 1 + wider, r.y + r.height - 1 + wider};
   }
 
-  // The part of a destination row whose points lie in an area of the source.
-  Interval within(Area a, int y) const {
-    Interval part{0, s.dst.width - 1.0};
+  // The part of a destination row, or of a column, whose points lie in an area of the source.
+  Interval within(Area a, int line, bool isColumn = false) const {
+    Interval part{0, (isColumn ? s.dst.height : s.dst.width) - 1.0};
     if (a.x0 >= a.x1 || a.y0 >= a.y1) return {1, 0};
     const auto keep = [&](int row, double bound, double sign) {
       const auto term = [&](int k) { return sign * (s.map.c[row][k] - bound * s.map.c[2][k]); };
-      const double slope = term(0), atZero = term(1) * y + term(2);
+      const double slope = term(isColumn), atZero = term(!isColumn) * line + term(2);
       if (slope > 0) part.left = std::max(part.left, -atZero / slope);
       else if (slope < 0) part.right = std::min(part.right, -atZero / slope);
       else if (atZero < 0) part = {1, 0};
@@ -81,12 +81,13 @@ class PlainWarp {
     return part;
   }
 
-  Interval inner(int y) const {
+  Area innerArea() const {
     const Area a = sourceArea(0), w = window();
-    if (!cubic) return within(a, y);
-    return within(
-        {std::max(a.x0, w.x0 + 1), std::max(a.y0, w.y0 + 1), std::min(a.x1, w.x1 - 1), std::min(a.y1, w.y1 - 1)}, y);
+    if (!cubic) return a;
+    return {std::max(a.x0, w.x0 + 1), std::max(a.y0, w.y0 + 1), std::min(a.x1, w.x1 - 1), std::min(a.y1, w.y1 - 1)};
   }
+
+  Interval inner(int y) const { return within(innerArea(), y); }
 
   Interval sampled(int y) const {
     if (!extends() || s.hasRegion()) return within(sourceArea(0), y);
@@ -94,12 +95,20 @@ class PlainWarp {
     return within(sourceArea(cubic ? 2 : s.interpolation == kuvInterpLinear ? 1 : 0.5), y);
   }
 
+  // A zone that lies between two columns counts as having no rows.
+  bool innerZoneMeetsAColumn() const {
+    for (int x = 0; x < s.dst.width; ++x)
+      if (within(innerArea(), x, true).exists()) return true;
+    return false;
+  }
+
   void drawRows() {
     const auto& c = s.map.c;
     const int end = tile.y + tile.height;
     int first = tile.y, lastInner = -1;
     while (first < end && !sampled(first).exists()) ++first;
-    for (int y = tile.y; y < end; ++y) lastInner = inner(y).exists() ? y : lastInner;
+    if (innerZoneMeetsAColumn())
+      for (int y = tile.y; y < end; ++y) lastInner = inner(y).exists() ? y : lastInner;
 
     const bool afresh = std::is_same_v<T, double> && s.interpolation != kuvInterpNearest;
     double row[3] = {}, sum[3];

@@ -98,6 +98,43 @@ TEST(Warp, JustBelowAHalfOnlyTheAffineNearestGoesUp) {
   }
 }
 
+TEST(Warp, EdgeCellsAreFoundByRoundingHalfAPixelLess) {
+  // The point lies half a pixel above a row that begins with `first` and 1, in a border of zeros.
+  const struct {
+    double x, first, want;
+  } cases[] = {{-0x1p-54, 0, -0x1p-55}, {-0x1p-53, 0, 0}, {-1 + 0x1p-52, 1, 0x1p-53}, {-1 + 0x1p-53, 1, 0}};
+  for (const auto& c : cases) {
+    Settings s{{{{1, 0, c.x}, {0, 1, -0.5}}}, kuvInterpLinear, kuvBorderConstant, {4, 4}, {3, 3}, kuvDataType64f};
+    s.value[0] = 0;
+    TestImage<double> src(4, 4), dst(1, 1);
+    src.set(0, 0, c.first), src.set(1, 0, 1);
+    EXPECT_EQ(Warp(s).draw(src, dst), 0);
+    EXPECT_EQ(dst.get(0, 0), c.want) << c.x;
+  }
+}
+
+// Replicated 32f C4 adds in another order where there are no inner rows.
+TEST(Warp, AZoneBetweenTwoColumnsHasNoRows) {
+  for (double offset : {-33.17, -28.17}) {  // the inner zone near column 3.5, and across column 3
+    const Matrix map = {{{10, 0.01, offset}, {0.13, 0.7, -2.3}, {0, 0, 1}}};
+    const Settings s{map, kuvInterpCubic, kuvBorderReplicate, {5, 17}, {8, 38}, kuvDataType32f, 4};
+    expectPlain<float>(s, {s.whole()});
+  }
+}
+
+TEST(Warp, ATileReadsOnlyThePartOfTheSourceThatItNeeds) {
+  constexpr Matrix steep = {{{0, 1, 2.25}, {4, 0, 1.25}, {0, 0, 1}}};
+  for (bool perspective : {false, true})
+    for (kuviInterpolation interpolation : interpolations) {
+      Settings s{steep, interpolation, kuvBorderReplicate, {23, 40}};
+      s.perspective = perspective;
+      // The points of five columns go down to row 17.25; behind their last tap the memory ends.
+      const int rows = interpolation == kuvInterpCubic ? 20 : interpolation == kuvInterpLinear ? 19 : 18;
+      const TestImage<uint8_t> upperPart(23, rows), dst(5, 9);
+      EXPECT_EQ(Warp(s).draw(upperPart, dst), 0) << s;
+    }
+}
+
 TEST(Warp, ASourceRegionIsDrawnAloneWithTapsFromAroundIt) {
   for (kuviRect region : {kuviRect{4, 3, 12, 9}, {0, 5, 23, 12}})
     for (kuviInterpolation interpolation : interpolations)
