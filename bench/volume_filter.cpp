@@ -1,5 +1,5 @@
-// Volume filters on 256 x 256 voxels a plane: convolutions beside as many bare multiply-adds of floats, medians beside a
-// selection in each window, border copies beside a copy.
+// Volume filters: convolutions beside as many bare multiply-adds of floats, medians beside a selection in each window,
+// border copies beside a copy.
 #include <algorithm>
 #include <random>
 #include <string>

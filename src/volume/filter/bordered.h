@@ -27,6 +27,8 @@ struct BorderedPlane {
 
   // Writes row y with its left and right borders.
   void copyRow(ptrdiff_t y, uint8_t* dst) const { image.copyRow(constant ? image.memory.y - 1 : y, dst); }
+  // What it is copied from.
+  const uint8_t* rowInMemory(ptrdiff_t y) const { return image.from(0, image.rowRead(y)).data; }
 };
 
 // Voxels of E bytes, which move as bits. Positions count from the region's first voxel.
@@ -117,7 +119,9 @@ void eachRowInRing(const BorderedCall& call, Extent window, uint8_t* ring, Kerne
         plane.copyRow(corner.y + top + row, ring + row * held.step + place * rowBytes);
         // The windows that this row has completed, if any.
         const ptrdiff_t y = row - (window.height - 1), z = entering - (window.depth - 1);
-        if (y >= 0 && z >= 0) kernel(Windows{window, held, oldest, y * held.step, window.depth}, top + y, z);
+        if (y < 0 || z < 0) continue;
+        const uint8_t* const upcoming = plane.rowInMemory(corner.y + top + row + 4);
+        kernel(Windows{window, held, oldest, y * held.step, window.depth, upcoming}, top + y, z);
       }
     }
   }

@@ -20,9 +20,10 @@ class FloatConvolution {
 
   explicit FloatConvolution(const uint8_t* firstTap) : taps(firstTap) {}
 
-  [[gnu::flatten, gnu::noinline]] void operator()(Windows windows, ptrdiff_t count, uint8_t* dst) const {
+  [[gnu::flatten, gnu::noinline]] void operator()(const Windows& windows, ptrdiff_t count, uint8_t* dst) const {
     if (count >= shortBlock)
-      inBlocks<T, longBlock>(count, dst, [&]<int N>(ptrdiff_t at) { return finish(sums<N>(windows, at)); });
+      inBlocks<T, longBlock>(windows, count, dst,
+                             [&]<int N>(const Windows& w, ptrdiff_t at) { return finish(sums<N>(w, at)); });
     else sumBySum<T>(count, dst, [&](ptrdiff_t at) { return sum(windows, at); }, [](auto s) { return finish(s); });
   }
 

@@ -15,7 +15,7 @@ struct StoredTaps {
   const uint8_t* first;
 
   int32_t operator[](ptrdiff_t k) const { return load<int16_t>(first + 2 * k); }
-  i16x8 pair(ptrdiff_t k) const { return as<i16x8>(splat<i32x4>(load<int32_t>(first + 2 * k))); }
+  u32x4 pair(ptrdiff_t k) const { return splat<u32x4>(load<uint32_t>(first + 2 * k)); }
 };
 
 // Taps of 32 bits, from the last to the first.
@@ -23,9 +23,9 @@ struct MirroredTaps {
   const uint8_t* last;
 
   int32_t operator[](ptrdiff_t k) const { return load<int32_t>(last - 4 * k); }
-  i16x8 pair(ptrdiff_t k) const {
+  u32x4 pair(ptrdiff_t k) const {
     const u64x2 both{load<uint64_t>(last - 4 * (k + 1)), 0};
-    return as<i16x8>(shuffle(as<u8x16>(both), u8x16{4, 5, 0, 1, 4, 5, 0, 1, 4, 5, 0, 1, 4, 5, 0, 1}));
+    return as<u32x4>(shuffle(as<u8x16>(both), u8x16{4, 5, 0, 1, 4, 5, 0, 1, 4, 5, 0, 1, 4, 5, 0, 1}));
   }
 };
 
@@ -57,12 +57,13 @@ struct Scaling {
   double operand;
 
   // The true quotient, rounded once. One that is no tie lies at least 1 / (2 * divisor) from a tie, and floats tell
-  // that for small sums.
+  // that for small sums. Odd divisors give no ties, so for sums half as large their rounded reciprocal will do.
   static Scaling exact(double divisor, double largestSum) {
     const bool floatsSuffice = largestSum < 0x1p22;
     int exponent;
     const bool powerOfTwo = std::abs(std::frexp(divisor, &exponent)) == 0.5;
     if (powerOfTwo) return {floatsSuffice ? floatProduct : doubleProduct, 1 / divisor};
+    if (std::fmod(divisor, 2) != 0 && largestSum < 0x1p21) return {floatProduct, 1 / divisor};
     return {floatsSuffice ? floatQuotient : doubleQuotient, divisor};
   }
 
@@ -90,10 +91,11 @@ class IntegerConvolution {
         fitsLanes(totals.lowest >= INT16_MIN && totals.highest <= INT16_MAX && totals.largestSum<T>() <= INT32_MAX),
         start(std::is_same_v<T, uint16_t> ? static_cast<uint32_t>(totals.sum) << 15 : 0) {}
 
-  [[gnu::flatten, gnu::noinline]] void operator()(Windows windows, ptrdiff_t count, uint8_t* dst) const {
+  [[gnu::flatten, gnu::noinline]] void operator()(const Windows& windows, ptrdiff_t count, uint8_t* dst) const {
     const auto finish = [scaling = scaling](const auto& sums) { return scaling.template apply<T>(sums); };
     if (fitsLanes && count >= shortBlock)
-      inBlocks<T, 32>(count, dst, [&]<int N>(ptrdiff_t at) { return finish(sums<N>(windows, at)); });
+      inBlocks<T, 32>(windows, count, dst,
+                      [&]<int N>(const Windows& w, ptrdiff_t at) { return finish(sums<N>(w, at)); });
     else sumBySum<T>(count, dst, [&](ptrdiff_t at) { return sum(windows, at); }, finish);
   }
 
@@ -113,29 +115,42 @@ class IntegerConvolution {
     else return load<i16x8>(p);
   }
 
-  // The processor multiplies neighbours by two taps and adds them. That serves every other result; for those between,
-  // the voxels are loaded again from one further right. So nothing is shuffled before the sums are complete.
+  static u32x4 plusProducts(u32x4 sums, i16x8 voxels, u32x4 twoTaps) {
+    sums += as<u32x4>(multiplyPairs(voxels, as<i16x8>(twoTaps)));
+    asm("" : "+x"(sums));  // or the compiler puts off the additions of an unrolled row, and runs out of registers
+    return sums;
+  }
+
+  // The processor multiplies two neighbouring voxels by two taps and adds them. So a register serves the even results
+  // with taps 0 and 1, and the odd ones with a zero and tap 0; that from two voxels further right serves them with taps
+  // 2 and 3, and 1 and 2. Nothing is shuffled before the sums are complete.
   template <int N>
   Lanes<int32_t, N> sums(const Windows& windows, ptrdiff_t at) const {
     constexpr int eights = N / 8;
     u32x4 even[eights], odd[eights];
     for (int i = 0; i < eights; ++i) even[i] = odd[i] = splat<u32x4>(start);
-    const auto add = [&](const uint8_t* forEven, i16x8 evenTaps, const uint8_t* forOdd, i16x8 oddTaps) {
+    const auto add = [&](const uint8_t* p, u32x4 evenTaps, u32x4 oddTaps) {
+#pragma GCC unroll 4
       for (int i = 0; i < eights; ++i) {
-        even[i] += as<u32x4>(multiplyPairs(words(forEven + 8 * i * sizeof(T)), evenTaps));
-        odd[i] += as<u32x4>(multiplyPairs(words(forOdd + 8 * i * sizeof(T)), oddTaps));
+        const i16x8 voxels = words(p + 8 * i * sizeof(T));
+        even[i] = plusProducts(even[i], voxels, evenTaps);
+        odd[i] = plusProducts(odd[i], voxels, oddTaps);
       }
     };
 
     const ptrdiff_t width = windows.size.width;
     ptrdiff_t k = 0;
     windows.eachRow(at, [&](const uint8_t* p) {
-      for (ptrdiff_t pairs = width / 2; pairs > 0; --pairs, k += 2, p += 2 * sizeof(T))
-        add(p, taps.pair(k), p + sizeof(T), taps.pair(k));
-      if (width % 2 == 0) return;
-      // The last tap's partner is a zero, on the side where no voxel beyond the windows is needed.
-      const u32x4 last = splat<u32x4>(static_cast<uint16_t>(taps[k++]));
-      add(p, as<i16x8>(last), p, as<i16x8>(last << 16));
+      const u32x4 first = width == 1 ? splat<u32x4>(static_cast<uint16_t>(taps[k])) : taps.pair(k);
+      add(p, first, first << 16);
+      if (width > 1) {
+        for (ptrdiff_t x = 2; x + 1 < width; x += 2) add(p + x * sizeof(T), taps.pair(k + x), taps.pair(k + x - 1));
+        // The last register ends with the windows. In an even width, it owes only the odd results their last tap.
+        const u32x4 last = taps.pair(k + width - 2);
+        if (width % 2 == 1) add(p + (width - 1) * sizeof(T), last >> 16, last);
+        else add(p + (width - 1) * sizeof(T), u32x4{}, last & 0xFFFF0000);
+      }
+      k += width;
     });
 
     Lanes<int32_t, N> inOrder;

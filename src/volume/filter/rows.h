@@ -3,24 +3,45 @@
 
 #include <algorithm>
 
-#include "frame/vec.h"
+#include "frame/block.h"
+#include "volume/filter/windows.h"
 
 namespace kuvi::volume {
 
 // The fewest results that are computed together.
 constexpr int shortBlock = 16;
 
-// A row of at least one short block. `results.operator()<N>(at)` gives the N results that lie `at` bytes into it. The
-// last block overlaps the one before.
+// Volumes lie beyond the caches. Asking for a block's worth of what comes later lets the memory work beside the sums.
+template <int Bytes>
+void prefetch(const uint8_t* upcoming, const uint8_t* dst, ptrdiff_t at) {
+  constexpr ptrdiff_t ahead = 2048;
+  for (int line = 0; line < Bytes; line += cacheLine) {
+    __builtin_prefetch(dst + at + line + ahead);
+    if (upcoming) __builtin_prefetch(upcoming + at + line);
+  }
+}
+
+// A row of at least one short block. `results.operator()<N>(windows, at)` gives the N results that lie `at` bytes into
+// it. The last block overlaps the one before.
 template <class T, int LongBlock, class Results>
-void inBlocks(ptrdiff_t count, uint8_t* dst, const Results& results) {
-  const auto compute = [&]<int N>(ptrdiff_t x) {
-    store(dst + x * sizeof(T), results.template operator()<N>(x * sizeof(T)));
+void inBlocks(const Windows& windows, ptrdiff_t count, uint8_t* dst, const Results& results) {
+  const auto compute = [&]<int N>(const Windows& under, ptrdiff_t x) {
+    store(dst + x * sizeof(T), results.template operator()<N>(under, x * sizeof(T)));
   };
   ptrdiff_t x = 0;
-  if constexpr (LongBlock > shortBlock)
-    for (; x + LongBlock <= count; x += LongBlock) compute.template operator()<LongBlock>(x);
-  for (; x < count; x += shortBlock) compute.template operator()<shortBlock>(std::min(x, count - shortBlock));
+  const auto longBlocks = [&](ptrdiff_t width) {
+    Windows under = windows;
+    under.size.width = width;
+    for (; x + LongBlock <= count; x += LongBlock) {
+      prefetch<LongBlock * sizeof(T)>(under.upcoming, dst, x * sizeof(T));
+      compute.template operator()<LongBlock>(under, x);
+    }
+  };
+  // The most common windows are so narrow that the loop over a row would weigh. As a constant, the width unrolls it.
+  if (windows.size.width == 3) longBlocks(3);
+  else if (windows.size.width == 5) longBlocks(5);
+  else if (LongBlock > shortBlock) longBlocks(windows.size.width);
+  for (; x < count; x += shortBlock) compute.template operator()<shortBlock>(windows, std::min(x, count - shortBlock));
 }
 
 // A row of any length. `sum(at)` gives one sum, a float or a double, and `finish` turns a short block of them into

@@ -14,8 +14,7 @@ struct Windows {
   ptrdiff_t front;                                              // the windows' first plane
   ptrdiff_t offset;                                             // of the first window in each plane, in bytes
   ptrdiff_t ringDepth = std::numeric_limits<ptrdiff_t>::max();  // in a ring, this plane is plane 0 again
-
-  ptrdiff_t voxels() const { return size.width * size.height * size.depth; }
+  const uint8_t* upcoming = nullptr;                            // a row that will soon enter the ring
 
   // Calls f(address) for each row of the window that lies `at` bytes behind the first: plane by plane, from the top.
   template <class F>
