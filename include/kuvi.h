@@ -9,6 +9,7 @@
 #include "kuvi/box.h"
 #include "kuvi/compare.h"
 #include "kuvi/convert.h"
+#include "kuvi/convolution.h"
 #include "kuvi/core.h"
 #include "kuvi/dct.h"
 #include "kuvi/deconvolution.h"
