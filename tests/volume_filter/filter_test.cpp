@@ -91,6 +91,10 @@ TEST(VolumeFilter, WhatChoosesTheRounding) {
                {{{3, 3, 4}, {-32768, -7223}, 14}, 16, 1, -2856},
                {{{3, 3, 4}, {32766, 7225}, 14}, 16, 1, 2857},
                {{{3, 3, 4}, {32767, 7224}, 14}, 16, 1, 2856},
+               // Rows that are added as floats lose the 5.
+               {{{3, 3, 3}, {1 << 30, 0, 0, 5, 0, 0, -(1 << 30)}, 1}, 16, 1, 0},
+               {{{3, 3, 4}, {1 << 30, 0, 0, 5, 0, 0, -(1 << 30)}, 1}, 16, 1, 5},
+               // The sum is beyond 32 bits.
                {{{3, 3, 3}, std::vector(27, 3000), 81000}, 16, 30000, 30000}};
   for (const auto& c : cases) {
     Kernel kernel = c.kernel;

@@ -99,7 +99,7 @@ inline bool holdsAllWindows(kuviBorderType border, Extent window) {
 // stay in the cache, and a row enters just before it is needed, so that fetching and arithmetic overlap.
 template <int E, class Kernel>
 void eachRowInRing(const BorderedCall& call, Extent window, uint8_t* ring, Kernel&& kernel) {
-  constexpr ptrdiff_t cacheBytes = 256 << 10;
+  constexpr ptrdiff_t cacheBytes = 256 << 10, rowsAhead = 4;
   const Extent region = call.region;
   if (region.depth < 1) return;
   const Corner corner = centred(window);
@@ -120,7 +120,7 @@ void eachRowInRing(const BorderedCall& call, Extent window, uint8_t* ring, Kerne
         // The windows that this row has completed, if any.
         const ptrdiff_t y = row - (window.height - 1), z = entering - (window.depth - 1);
         if (y < 0 || z < 0) continue;
-        const uint8_t* const upcoming = plane.rowInMemory(corner.y + top + row + 4);
+        const uint8_t* const upcoming = plane.rowInMemory(corner.y + top + row + rowsAhead);
         kernel(Windows{window, held, oldest, y * held.step, window.depth, upcoming}, top + y, z);
       }
     }
@@ -132,7 +132,7 @@ void eachRowInRing(const BorderedCall& call, Extent window, uint8_t* ring, Kerne
 // The arguments of such an export, and the call that they make. L is `_L` or nothing.
 #define KUVI_BORDERED_PARAMETERS(T, L, SPEC)                                                                  \
   const px_##T *pSrc, Int##L srcPlaneStep, Int##L srcStep, px_##T *pDst, Int##L dstPlaneStep, Int##L dstStep, \
-      Roi3D##L dstRoiVolume, kuviBorderType borderType, const px_##T *pBorderValue, const SPEC *pSpec,       \
+      Roi3D##L dstRoiVolume, kuviBorderType borderType, const px_##T *pBorderValue, const SPEC *pSpec,        \
       uint8_t *pBuffer
 #define KUVI_BORDERED_CALL                                                                                       \
   volume::BorderedCall {                                                                                         \
