@@ -11,8 +11,8 @@ namespace kuvi::resample {
 
 // One axis of four points.
 struct Coordinates {
-  i32x4 index;  // rounded for the nearest neighbour, else truncated
-  f32x4 position;
+  i32x4 index;     // rounded for the nearest neighbour, else truncated
+  f32x4 position;  // not for the nearest neighbour
 
   f32x4 fraction() const { return position - toFloat(index); }
 };
@@ -50,10 +50,17 @@ class Locator {
         rounds(sampler.interpolation == kuvInterpNearest) {}
 
   void locate(const Four& x, const Four& y, const Four& z, FourPoints& points) const {
-    points.x = split(x, alongX);
-    points.y = split(y, alongY);
-    points.z = split(z, alongZ);
-    points.inside = warp::lanesOf(alongX.holds(x) & alongY.holds(y) & alongZ.holds(z));
+    points.x.index = indexOf(x, alongX);
+    points.y.index = indexOf(y, alongY);
+    points.z.index = indexOf(z, alongZ);
+    if (!rounds) {
+      points.x.position = warp::toFloat(x);
+      points.y.position = warp::toFloat(y);
+      points.z.position = warp::toFloat(z);
+    }
+    // Doubles are slow to compare, and away from the faces the indices tell.
+    if (std::is_same_v<F, double> && clearOfFaces(points)) points.inside = warp::allLanes;
+    else points.inside = warp::lanesOf(alongX.holds(x) & alongY.holds(y) & alongZ.holds(z));
   }
 
   // The points that lie outside even if their NaNs don't count.
@@ -63,20 +70,26 @@ class Locator {
 
  private:
   struct Bounds {
-    u32x4 first, last;
+    i32x4 first, last;
     F least, most;
 
     explicit Bounds(Span s)
-        : first(splat<u32x4>(s.first)), last(splat<u32x4>(s.last())), least(s.first), most(s.last()) {}
+        : first(splat<i32x4>(s.first)), last(splat<i32x4>(s.last())), least(s.first), most(s.last()) {}
+    i32x4 surrounds(i32x4 index) const { return (index > first) & (index < last); }
     i32x4 holds(const Four& v) const { return warp::within(v, least, most); }
     i32x4 excludes(const Four& v) const { return warp::beyond(v, least, most); }
   };
 
-  Coordinates split(const Four& v, const Bounds& bounds) const {
-    i32x4 index = rounds ? warp::toInteger(v) : warp::truncate(v);
-    // Bounds above 2^24 may have been rounded outward, as far as 2^31.
-    if constexpr (std::is_same_v<F, float>) index = as<i32x4>(max(min(as<u32x4>(index), bounds.last), bounds.first));
-    return {index, warp::toFloat(v)};
+  i32x4 indexOf(const Four& v, const Bounds& bounds) const {
+    const i32x4 index = rounds ? warp::toInteger(v) : warp::truncate(v);
+    if constexpr (std::is_same_v<F, double>) return index;
+    // Floats may have rounded a bound above 2^24 outward, as far as 2^31.
+    return max(as<i32x4>(min(as<u32x4>(index), as<u32x4>(bounds.last))), bounds.first);
+  }
+
+  bool clearOfFaces(const FourPoints& p) const {
+    return warp::lanesOf(alongX.surrounds(p.x.index) & alongY.surrounds(p.y.index) & alongZ.surrounds(p.z.index)) ==
+           warp::allLanes;
   }
 
   Bounds alongX, alongY, alongZ;

@@ -32,13 +32,28 @@ constexpr Table tables[] = {tableOf(kuvInterpCubicLagrange), tableOf(kuvInterpCu
 
 using PerTap = resize::PerTap<4>;
 
-PerTap weightsOf(const Table& table, const Coordinates& c) {
+// Where the four taps of an axis fall in a table.
+struct Places {
+  Wide<i32x4, 4> sample;
+  PerTap behindSample;
+
+  explicit Places(const Coordinates& c) {
+    for (int tap = 0; tap < 4; ++tap) {
+      // Fractions exceed 1 where coordinates are too large for floats to hold every whole number.
+      const f32x4 place = min(magnitude(static_cast<float>(tap - 1) - c.fraction()), splat<f32x4>(2)) * samplesPerVoxel;
+      sample[tap] = truncate(place);
+      behindSample[tap] = place - toFloat(sample[tap]);
+    }
+  }
+};
+
+// Out of line, so that the samples' numbers come from memory: taking them from the lanes of registers is slower.
+[[gnu::noinline]] PerTap weightsAt(const Table& table, const Places& places) {
   PerTap weights;
   for (int tap = 0; tap < 4; ++tap) {
-    const f32x4 place = min(magnitude(static_cast<float>(tap - 1) - c.fraction()), splat<f32x4>(2)) * samplesPerVoxel;
-    const i32x4 k = truncate(place);
-    const auto [value, toNext] = warp::gatherTwo<float>(warp::entries(table, k), 0);
-    weights[tap] = value + (place - toFloat(k)) * toNext;
+    const auto entry = [&](int k) { return reinterpret_cast<const uint8_t*>(&table[places.sample[tap][k]]); };
+    const auto [value, toNext] = warp::gatherTwo<float>({entry(0), entry(1), entry(2), entry(3)}, 0);
+    weights[tap] = value + places.behindSample[tap] * toNext;
   }
   return weights;
 }
@@ -64,6 +79,7 @@ f32x4 interiorSums(const Sampler& sampler, const FourPoints& points, const Weigh
   const auto corners = windowsAt<T, 4>(sampler.src, firstTap(points.x, region.x), firstTap(points.y, region.y),
                                        firstTap(points.z, region.z));
   PerTap planes;
+#pragma GCC unroll 4
   for (int d = 0; d < 4; ++d) {
     PerTap rows;
     for (int m = 0; m < 4; ++m) {
@@ -111,7 +127,8 @@ template <class T>
 template <class T>
 void tricubic(const Sampler& sampler, const FourPoints& points, uint8_t* dst) {
   const Table& table = tables[sampler.interpolation - kuvInterpCubicLagrange];
-  const Weights weights = {weightsOf(table, points.x), weightsOf(table, points.y), weightsOf(table, points.z)};
+  const Places x(points.x), y(points.y), z(points.z);
+  const Weights weights = {weightsAt(table, x), weightsAt(table, y), weightsAt(table, z)};
   const Box& region = sampler.region;
   const int interior = warp::lanesOf(isInterior(points.x, region.x) & isInterior(points.y, region.y) &
                                      isInterior(points.z, region.z));

@@ -88,8 +88,8 @@ class Walk {
 };
 
 template <Stepping stepping>
-[[gnu::flatten]] void warpRow(const Sampler& sampler, Point start, Point step, ptrdiff_t width, uint8_t* dst) {
-  const Locator<double> locator(sampler);
+[[gnu::flatten]] void warpRow(const Sampler& sampler, const Locator<double>& locator, Point start, Point step,
+                              ptrdiff_t width, uint8_t* dst) {
   Walk<stepping> x(start.x, step.x), y(start.y, step.y), z(start.z, step.z);
   warp::f64x4 columns = {0, 1, 2, 3};
   sampleRow(sampler, width, dst, [&](ptrdiff_t, FourPoints& points) {
@@ -99,6 +99,7 @@ template <Stepping stepping>
 }
 
 void warpRows(const Sampler& sampler, const Affine& m, TargetPlanes dst, Box box, Stepping ofRows, Stepping inRow) {
+  const Locator<double> locator(sampler);
   const auto row = inRow == Stepping::added ? warpRow<Stepping::added> : warpRow<Stepping::multiplied>;
   const Point firstPlane = (m.perRow * double(box.y.first) + m.origin) + m.perPlane * double(box.z.first);
   const Point toFirstColumn = m.perColumn * double(box.x.first);
@@ -107,7 +108,7 @@ void warpRows(const Sampler& sampler, const Affine& m, TargetPlanes dst, Box box
     planeStart = nextPoint(ofRows, firstPlane, planeStart, m.perPlane, k);
     for (ptrdiff_t j = 0; j < box.y.count(); ++j) {
       rowStart = nextPoint(ofRows, planeStart, rowStart, m.perRow, j);
-      row(sampler, rowStart + toFirstColumn, m.perColumn, box.x.count(),
+      row(sampler, locator, rowStart + toFirstColumn, m.perColumn, box.x.count(),
           dst.row(box.y.first + j, box.z.first + k) + box.x.first * sampler.voxelBytes);
     }
   }
