@@ -1,5 +1,5 @@
 // The walk of every separable resizer: each source row that a tap needs is filtered across into a ring of lines, and
-// each destination row is a sum down these lines.
+// each destination row is a sum down these lines. LineRing is offered to other families.
 #pragma once
 
 #include <algorithm>

@@ -1,4 +1,5 @@
 // Four floats or four doubles with the same operations, so that one formula serves both precisions.
+// Offered to other families.
 #pragma once
 
 #include <type_traits>

@@ -1,6 +1,6 @@
 // The source pixels around four points, and the four destination pixels that are made of them. An interpolation writes
 // its formula once, over `taps`; with one channel the lanes are the four pixels, with more they are the channels of one
-// pixel. Nothing outside a window is read.
+// pixel. Nothing outside a window is read. Offered to other families.
 #pragma once
 
 #include <array>
