@@ -31,6 +31,8 @@
 #include "kuvi/reorder.h"
 #include "kuvi/resize.h"
 #include "kuvi/resize_antialias.h"
+#include "kuvi/resize_super.h"
+#include "kuvi/resize_yuv.h"
 #include "kuvi/similarity.h"
 #include "kuvi/spectrum.h"
 #include "kuvi/stats.h"

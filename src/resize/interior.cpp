@@ -23,6 +23,8 @@ KUVI_INTERIORS(px_8u)
 KUVI_INTERIORS(px_16u)
 KUVI_INTERIORS(px_16s)
 KUVI_INTERIORS(px_32f)
+template void resizeInterior<px_8u, 2, 4>(Source<px_8u>, Target<px_8u>, Taps, Taps, uint8_t*);
+template void resizeInterior<px_8u, 2, 6>(Source<px_8u>, Target<px_8u>, Taps, Taps, uint8_t*);
 #undef KUVI_INTERIORS
 #undef KUVI_INTERIOR
 

@@ -28,6 +28,8 @@ f32x4 oneByOne(const PerTap<N>& p) {
 template <int C, int N>
 f32x4 interiorAcross(const PerTap<N>& p) {
   if constexpr (C == 1 && N == 6) return ((p[0] + p[4]) + (p[1] + p[5])) + (p[2] + p[3]);
+  else if constexpr (C == 2 && N == 4) return (p[0] + p[2]) + (p[1] + p[3]);
+  else if constexpr (C == 2) return (p[4] + (p[0] + p[2])) + (p[5] + (p[1] + p[3]));
   else if constexpr (C > 1 && N == 4) return (p[1] + p[2]) + (p[0] + p[3]);
   else return inPairs(p);
 }

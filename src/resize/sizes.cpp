@@ -1,21 +1,15 @@
 // The size queries of the resizers: specification, init buffer, work buffer and border. Callers may have these numbers
 // written down, so each is the interface's formula, whatever the code behind it needs.
-#include "resize/spec.h"
+#include "resize/sizes.h"
 
 namespace kuvi::resize {
 namespace {
-
-constexpr ptrdiff_t up32(ptrdiff_t n) { return roundedUp(n, 32); }
 
 // --- The specification and the init buffer, without the cache line that each gets for its alignment.
 
 struct BlockSizes {
   ptrdiff_t spec, initBuffer;
 };
-
-constexpr ptrdiff_t fixedSpecBytes = headerBytes + 64;
-
-ptrdiff_t paddedPositions(Size dst) { return up32(dst.width) + up32(dst.height); }
 
 // At a ratio of 1; the most that Lanczos can have.
 ptrdiff_t tapsOf(kuviInterpolation interpolation) {
@@ -40,7 +34,7 @@ BlockSizes antialiasingSizes(Size src, Size dst, kuviInterpolation interpolation
 ptrdiff_t superSamplingTables(ptrdiff_t srcLen, ptrdiff_t dstLen) {
   const ResizeAxisSpec axis = reducedAxis(srcLen, dstLen);
   const ptrdiff_t p = axis.srcLenReduced, q = axis.dstLenReduced;
-  const ptrdiff_t entries = q * (p / q + std::min<ptrdiff_t>(p % q, 2) + 1);
+  const ptrdiff_t entries = q * (plainTaps(p, q) + 1);
   return 4 * (entries + up32(entries));
 }
 
@@ -59,28 +53,11 @@ BlockSizes plainSizes(Size src, Size dst, kuviInterpolation interpolation, bool 
   }
 }
 
-bool isFilter(kuviInterpolation interpolation) {
-  return interpolation == kuvInterpLinear || interpolation == kuvInterpCubic || interpolation == kuvInterpLanczos;
-}
-
-// 0 passes for a code, but is no mode.
-kuvStatus knownInterpolation(kuviInterpolation code) {
-  const bool known = isFilter(code) || code == kuvInterpNearest || code == kuvInterpSuper || code == 0;
-  return known ? kuvStatusOk : kuvStatusBadInterpolation;
-}
-
 kuvStatus feasible(Size src, Size dst, kuviInterpolation interpolation, bool antialiasing, bool doubles) {
   const bool forDoubles = antialiasing ? isFilter(interpolation) : interpolation == kuvInterpLinear;
   if (interpolation == 0 || (doubles && !forDoubles)) return kuvStatusBadMode;
-  if (interpolation == kuvInterpSuper)
-    return src.width < dst.width || src.height < dst.height ? kuvStatusBadSize : kuvStatusOk;
+  if (interpolation == kuvInterpSuper) return noEnlargement(src, dst);
   return isFilter(interpolation) ? sourceHolds(src, interpolation == kuvInterpLinear ? 2 : 4) : kuvStatusOk;
-}
-
-// The largest 32-bit number is refused, too.
-template <class Out>
-bool fits(ptrdiff_t bytes) {
-  return bytes < std::numeric_limits<Out>::max();
 }
 
 // `formCheck` is the outcome of the checks that only the form with 64-bit sizes makes.

@@ -4,8 +4,6 @@
 namespace kuvi::resize {
 namespace {
 
-bool isShifted(const ResizeSpec& spec) { return spec.axisX.shift != 0 || spec.axisY.shift != 0; }
-
 // A shift may be any number: a position that no image has stops far outside, and a NaN is 0.
 ptrdiff_t wholePosition(double whole) {
   return std::isnan(whole) ? 0 : static_cast<ptrdiff_t>(std::clamp(whole, -0x1p61, 0x1p61));

@@ -37,6 +37,7 @@ struct ResizeSpec {
   kuviDataType dataType;  // as the Init records it: only 8u may change to fast mode
   float cubicB, cubicC;
   ResizeAxisSpec axisX, axisY;
+  bool smoothEdge = false;  // super-sampling on a shifted grid
 
   const uint8_t* table(ptrdiff_t distance) const { return reinterpret_cast<const uint8_t*>(this) + distance; }
   uint8_t* table(ptrdiff_t distance) { return reinterpret_cast<uint8_t*>(this) + distance; }
@@ -66,6 +67,8 @@ inline const ResizeSpec& specIn(const ResizeSpec* pSpec) {
 }
 inline ResizeSpec& specIn(ResizeSpec* pSpec) { return *reinterpret_cast<ResizeSpec*>(specOnCacheLine(pSpec)); }
 
+inline bool isShifted(const ResizeSpec& spec) { return spec.axisX.shift != 0 || spec.axisY.shift != 0; }
+
 // --- Checks for firstError.
 
 inline kuvStatus notEmpty(Size s) { return s.width == 0 || s.height == 0 ? kuvStatusNothingToDo : kuvStatusOk; }
@@ -77,6 +80,10 @@ inline kuvStatus imageSizes(Size src, Size dst) {
 
 inline kuvStatus sourceHolds(Size src, ptrdiff_t taps) {
   return src.width < taps || src.height < taps ? kuvStatusBadSize : kuvStatusOk;
+}
+
+inline kuvStatus noEnlargement(Size src, Size dst) {
+  return src.width < dst.width || src.height < dst.height ? kuvStatusBadSize : kuvStatusOk;
 }
 
 // The limit of the forms with 64-bit sizes.
@@ -117,6 +124,9 @@ inline kuvStatus trimWarning(const ResizeSpec& spec, Size tile) {
 
 // An axis with its lengths and nothing else.
 ResizeAxisSpec reducedAxis(ptrdiff_t srcLen, ptrdiff_t dstLen);
+
+// Super-sampling by p : q without a shift: the most source pixels that a position touches.
+inline ptrdiff_t plainTaps(ptrdiff_t p, ptrdiff_t q) { return p / q + std::min<ptrdiff_t>(p % q, 2); }
 
 // Where the centre of a destination pixel lies: `fraction` of a pixel behind the centre of source pixel `index`.
 struct SamplePoint {

@@ -9,17 +9,19 @@ bool weightsSuit(kuviDataType weights, kuviDataType pixels) {
   return weights == (pixels == kuvDataType64f ? kuvDataType64f : kuvDataType32f);
 }
 
-SourceEdges edgesOf(const ResizeAxisSpec& axis, kuviBorderType border, int lowSide, int highSide) {
-  return {axis.srcLen, kindOf(border), (border & lowSide) != 0, (border & highSide) != 0};
+SourceEdges edgesOf(ptrdiff_t srcLen, kuviBorderType border, int lowSide, int highSide) {
+  return {srcLen, kindOf(border), (border & lowSide) != 0, (border & highSide) != 0};
 }
 
 // Of `count` positions from `first` on, those that are in no zone. Where the two zones overlap, the low one stands.
 struct Run {
   ptrdiff_t begin, end;
 };
-Run outsideZones(const ResizeAxisSpec& axis, const SourceEdges& edges, ptrdiff_t first, ptrdiff_t count) {
+Run outsideZones(const ResizeAxisSpec& axis, int subsampling, const SourceEdges& edges, ptrdiff_t first,
+                 ptrdiff_t count) {
+  const ptrdiff_t highZone = axis.dstLen / subsampling - axis.highEdgeCount;
   const ptrdiff_t begin = edges.lowInMemory ? 0 : std::clamp<ptrdiff_t>(axis.lowEdgeCount - first, 0, count);
-  return {begin, edges.highInMemory ? count : std::clamp(axis.dstLen - axis.highEdgeCount - first, begin, count)};
+  return {begin, edges.highInMemory ? count : std::clamp(highZone - first, begin, count)};
 }
 
 Taps tapsOf(const ResizeSpec& spec, const ResizeAxisSpec& axis) {
@@ -48,18 +50,18 @@ kuvStatus checkPlainCall(const Call& call, kuviDataType pixels, kuviInterpolatio
   return spec.mode == kuvResizeModeFast && pixels != kuvDataType8u ? kuvStatusBadMode : kuvStatusOk;
 }
 
-Tile::Tile(const Call& call, ptrdiff_t pixelBytes)
+Tile::Tile(const Call& call, ptrdiff_t pixelBytes, int subsampling)
     : spec(specIn(call.pSpec)),
       place(cutTile(spec, call.offset, call.size)),
-      edgesX(edgesOf(spec.axisX, call.border, kuvBorderInMemLeft, kuvBorderInMemRight)),
-      edgesY(edgesOf(spec.axisY, call.border, kuvBorderInMemTop, kuvBorderInMemBottom)),
+      edgesX(edgesOf(spec.axisX.srcLen / subsampling, call.border, kuvBorderInMemLeft, kuvBorderInMemRight)),
+      edgesY(edgesOf(spec.axisY.srcLen / subsampling, call.border, kuvBorderInMemTop, kuvBorderInMemBottom)),
       src(call.pSrc, call.srcStep),
       dst(call.pDst, call.dstStep),
       bytesPerPixel(pixelBytes) {
   // Back to the whole source's first pixel, so that the specification's indices serve as they are.
   src.data = src.row(-spec.axisY.sourceOrigin(place.y)) - spec.axisX.sourceOrigin(place.x) * pixelBytes;
-  const Run columns = outsideZones(spec.axisX, edgesX, place.x, place.width);
-  const Run rows = outsideZones(spec.axisY, edgesY, place.y, place.height);
+  const Run columns = outsideZones(spec.axisX, subsampling, edgesX, place.x, place.width);
+  const Run rows = outsideZones(spec.axisY, subsampling, edgesY, place.y, place.height);
   inner = {columns.begin, rows.begin, columns.end - columns.begin, rows.end - rows.begin};
 }
 

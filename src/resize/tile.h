@@ -48,8 +48,9 @@ struct Piece {
 // the source that is not in memory. Rectangles count from the tile's first pixel.
 class Tile {
  public:
-  // `call` has passed its checks.
-  Tile(const Call& call, ptrdiff_t pixelBytes);
+  // `call` has passed its checks. A plane of chroma has only 1 / `subsampling` of the specification's sizes, and the
+  // call's tile is cut to that already.
+  Tile(const Call& call, ptrdiff_t pixelBytes, int subsampling = 1);
 
   const ResizeSpec& spec;
   const Rect place;  // in the whole destination

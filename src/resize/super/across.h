@@ -1,0 +1,81 @@
+// The second step of super-sampling: row sums are weighted and added across, by the table or by a ratio's formula.
+// The lanes of a register are four destination rows, so every layout and ratio reads whole registers: element k of a
+// strip is register k.
+#pragma once
+
+#include <array>
+
+#include "frame/vec.h"
+
+namespace kuvi::resize {
+
+// The orders in which the products of a position's entries are added; 16-bit results keep theirs to the bit.
+enum class Order {
+  ascending,
+  firstLast,  // ascending from the second entry on
+  inPairs,    // of four entries
+  eightSums   // whole eights go into eight sums; the other entries follow from the last one down
+};
+
+template <class Product>
+[[gnu::always_inline]] inline auto addUp(Order order, ptrdiff_t taps, Product product) {
+  using Sum = decltype(product(0));
+  if (order == Order::inPairs) return (product(0) + product(1)) + (product(2) + product(3));
+  if (order == Order::eightSums) {
+    const ptrdiff_t inEights = taps / 8 * 8;
+    Sum sum{};
+    if (inEights > 0) {
+      const auto everyEighth = [&](ptrdiff_t first) {
+        Sum part = product(first);
+        for (ptrdiff_t t = first + 8; t < inEights; t += 8) part = part + product(t);
+        return part;
+      };
+      const auto four = [&](ptrdiff_t k) {
+        return (everyEighth(k) + everyEighth(k + 1)) + (everyEighth(k + 2) + everyEighth(k + 3));
+      };
+      sum = four(0) + four(4);
+    }
+    for (ptrdiff_t t = taps - 1; t >= inEights; --t) sum = sum + product(t);
+    return sum;
+  }
+  const ptrdiff_t first = order == Order::firstLast ? 1 : 0;
+  Sum sum = product(first);
+  for (ptrdiff_t t = first + 1; t < taps; ++t) sum = sum + product(t);
+  return order == Order::firstLast ? sum + product(0) : sum;
+}
+
+// --- By the table.
+
+// An entry of the table, laid on a strip.
+struct StripTap {
+  int32_t byteOffset;
+  float weight;
+};
+
+// `pixels` results of `channels` registers each, from `taps` entries each.
+void acrossByTable(const f32x4* strip, const StripTap* table, ptrdiff_t taps, Order order, int channels,
+                   ptrdiff_t pixels, f32x4* results);
+
+// --- By a formula.
+
+// Where whole periods have weights of their own, their thirds are the floats below the nearest.
+constexpr float lowThird = 0x1.555554p-2f, lowTwoThirds = 0x1.555554p-1f;
+
+// A formula for a group of whole periods.
+struct Formula {
+  ptrdiff_t periods = 0;  // 0 for none
+  void (*run)(const f32x4* strip, ptrdiff_t groups, f32x4* results) = nullptr;
+};
+
+// How the 16-bit types compute a ratio in a layout. From the tile's first whole period on, each formula takes as many
+// groups as there are; the periods that are left, and those that the tile cuts, go by the table.
+struct RatioFormulas {
+  int p, q, channels;
+  std::array<Formula, 2> formulas;
+  Order head = Order::ascending, tail = Order::ascending;
+};
+
+// Null where the table serves for all.
+const RatioFormulas* formulasFor(ptrdiff_t p, ptrdiff_t q, int channels);
+
+}  // namespace kuvi::resize

@@ -1,0 +1,68 @@
+// The first step of super-sampling: the source rows under one destination row, weighted and added into a line of floats.
+#pragma once
+
+#include "resize/floats.h"
+#include "resize/super/period.h"
+
+namespace kuvi::resize {
+
+using Sixteen = Wide<f32x4, 4>;
+
+template <class T>
+Sixteen loadSixteen(const uint8_t* p) {
+  Sixteen v;
+  for (int i = 0; i < 4; ++i) v[i] = loadFloats<T, 4>(p + 4 * i * sizeof(T));
+  return v;
+}
+
+template <int K>
+Wide<f32x4, K> operator*(const Wide<f32x4, K>& v, float weight) {
+  return eachRegister([weight](f32x4 r) { return r * weight; }, v);
+}
+
+// The rows from the top down; row(y) loads one element or several. Floats begin with a zero, which turns -0 into 0.
+template <class T, class Row>
+[[gnu::always_inline]] inline auto addRowsInOrder(Cover rows, Row row) {
+  auto sum = row(0) * rows.firstShare;
+  if constexpr (std::is_floating_point_v<T>) sum = sum + decltype(sum){};
+  for (ptrdiff_t y = 1; y < rows.count - 1; ++y) sum = sum + row(y);
+  return rows.count > 1 ? sum + row(rows.count - 1) * rows.lastShare : sum;
+}
+
+// Bytes may be added in any order: the rows that are covered whole go into integers of 16 bits.
+constexpr ptrdiff_t mostRowsIn16Bits = 0xFFFF / 0xFF;
+
+[[gnu::always_inline]] inline Sixteen addByteRows(Cover rows, const uint8_t* top, ptrdiff_t step) {
+  const ptrdiff_t begin = rows.firstShare == 1 ? 0 : 1, end = rows.lastShare == 1 ? rows.count : rows.count - 1;
+  const auto words = [&](ptrdiff_t y) { return eachRegister(as<u16x8, i16x8>, widen(load<u8x16>(top + y * step))); };
+  Wide<u16x8, 2> whole = words(begin);
+  for (ptrdiff_t y = begin + 1; y < end; ++y) whole = whole + words(y);
+  Sixteen sum = floats(whole);
+  if (begin > 0) sum = sum + loadSixteen<uint8_t>(top) * rows.firstShare;
+  if (end < rows.count) sum = sum + loadSixteen<uint8_t>(top + end * step) * rows.lastShare;
+  return sum;
+}
+
+// n elements from the column at which `src` stands.
+template <class T>
+void sumRows(Source<T> src, Cover rows, ptrdiff_t n, uint8_t* line) {
+  const uint8_t* const top = src.row(rows.first);
+  const auto eachSixteen = [&](auto sumAt) {
+    for (ptrdiff_t k = 0; k < n - 16; k += 16) store(line + 4 * k, sumAt(top + k * sizeof(T)));
+    store(line + 4 * (n - 16), sumAt(top + (n - 16) * sizeof(T)));
+  };
+  if (n < 16) {
+    for (ptrdiff_t k = 0; k < n; ++k) {
+      const auto element = [&](ptrdiff_t y) { return static_cast<float>(load<T>(top + y * src.step + k * sizeof(T))); };
+      store(line + 4 * k, addRowsInOrder<T>(rows, element));
+    }
+  } else if (sizeof(T) == 1 && rows.count > 2 && rows.count <= mostRowsIn16Bits) {
+    eachSixteen([&](const uint8_t* p) { return addByteRows(rows, p, src.step); });
+  } else {
+    eachSixteen([&](const uint8_t* p) {
+      return addRowsInOrder<T>(rows, [&](ptrdiff_t y) { return loadSixteen<T>(p + y * src.step); });
+    });
+  }
+}
+
+}  // namespace kuvi::resize

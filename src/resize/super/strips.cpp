@@ -1,0 +1,151 @@
+// The strips of super-sampling, and the way round them for pixels that are wider than a strip.
+#include "resize/super/strips.h"
+
+#include "resize/super/row_sums.h"
+
+namespace kuvi::resize {
+namespace {
+
+constexpr ptrdiff_t stripElements = 512, stripTaps = 1280;
+
+struct Strip {
+  // Four lines of row sums. Once they are turned, the results take their place.
+  f32x4 lines[stripElements];
+  // Element by element, and then a pixel of zeros: entries of weight 0 read that, and never an infinity of the image.
+  f32x4 turned[stripElements + 4];
+  StripTap table[stripTaps];
+
+  uint8_t* line(ptrdiff_t row) { return reinterpret_cast<uint8_t*>(lines + row * stripElements / 4); }
+
+  void turnLines(ptrdiff_t n) {
+    for (ptrdiff_t k = 0; k < n; k += 4) {
+      Wide<u8x16, 4> rows;
+      for (int r = 0; r < 4; ++r) rows[r] = load<u8x16>(line(r) + 4 * k);
+      store(reinterpret_cast<uint8_t*>(turned + k), transposeWords(rows));
+    }
+  }
+
+  // The entries of `pixels` positions, for a strip that begins at source column `left`.
+  void layTable(Entries entries, ptrdiff_t pixels, ptrdiff_t left, int channels, bool lowThirds) {
+    std::fill_n(turned + stripElements, 4, f32x4{});
+    StripTap* tap = table;
+    for (ptrdiff_t x = 0; x < pixels; ++x, entries.advance()) {
+      for (ptrdiff_t t = 0; t < entries.taps; ++t) {
+        float weight = entries.weight(t);
+        const ptrdiff_t element = weight == 0 ? stripElements : (entries.pixel(t) - left) * channels;
+        if (lowThirds && weight != 0 && weight != 1) weight = weight < 0.5f ? lowThird : lowTwoThirds;
+        *tap++ = {static_cast<int32_t>(element * sizeof(f32x4)), weight};
+      }
+    }
+  }
+};
+
+// Means as elements: integers are rounded in the caller's mode.
+template <class T, int K>
+auto meansAs(const Wide<f32x4, K>& means) {
+  if constexpr (std::is_floating_point_v<T>) return means;
+  else return saturated<T>(eachRegister([](f32x4 v) { return toInteger(v); }, means));
+}
+
+// n sums of each of `rows` rows, at most four. `sums` has room for a register of elements at least.
+template <class T>
+void writeMeans(f32x4* sums, ptrdiff_t n, float scale, Target<T> dst, ptrdiff_t rows) {
+  constexpr int perRegister = 16 / sizeof(T);
+  // Four rows lie interleaved like four channels.
+  const auto fourRows = [&](ptrdiff_t k) {
+    Wide<f32x4, perRegister> means;
+    for (int i = 0; i < perRegister; ++i) means[i] = sums[k + i] * scale;
+    return split<sizeof(T), 4>(eachRegister(as<u8x16, Vec<T>>, meansAs<T>(means)));
+  };
+  if (n < perRegister) {
+    std::fill(sums + n, sums + perRegister, f32x4{});
+    const Wide<u8x16, 4> elements = fourRows(0);
+    for (int r = 0; r < rows; ++r) std::memcpy(dst.row(r), &elements[r], n * sizeof(T));
+    return;
+  }
+  for (ptrdiff_t next = 0; next < n; next += perRegister) {
+    const ptrdiff_t k = std::min(next, n - perRegister);
+    const Wide<u8x16, 4> elements = fourRows(k);
+    for (int r = 0; r < 4; ++r)
+      if (r < rows) store(dst.row(r) + k * sizeof(T), elements[r]);
+  }
+}
+
+template <class T>
+void reduceStrip(const Reduction<T>& job, Rect area, Method method) {
+  const ResizeAxisSpec& axis = job.spec.axisX;
+  const ptrdiff_t pixelBytes = job.channels * sizeof(T);
+  const Entries columns(job.spec, axis, area.x);
+  const ptrdiff_t left = columns.cover().first, right = Entries(job.spec, axis, area.x + area.width - 1).cover().end();
+  const ptrdiff_t n = (right - left) * job.channels;
+  const Source<T> src(job.src.data + left * pixelBytes, job.src.step);
+  const Formula formula = method.formula;
+  const ptrdiff_t groups = formula.run ? area.width / (formula.periods * axis.dstLenReduced) : 0;
+
+  Strip strip;
+  if (!formula.run) strip.layTable(columns, area.width, left, job.channels, method.lowThirds);
+  Entries row(job.spec, job.spec.axisY, area.y);
+  for (ptrdiff_t y = 0; y < area.height; y += 4) {
+    const ptrdiff_t rows = std::min<ptrdiff_t>(4, area.height - y);
+    for (ptrdiff_t r = 0; r < rows; ++r, row.advance()) sumRows(src, row.cover(), n, strip.line(r));
+    for (ptrdiff_t r = rows; r < 4; ++r) std::memset(strip.line(r), 0, n * sizeof(float));
+    strip.turnLines(n);
+    f32x4* const sums = strip.lines;
+    if (formula.run) formula.run(strip.turned, groups, sums);
+    else acrossByTable(strip.turned, strip.table, axis.taps, method.order, job.channels, area.width, sums);
+    const Target<T> dst(job.dst.row(area.y + y) + area.x * pixelBytes, job.dst.step);
+    writeMeans(sums, area.width * job.channels, job.scale, dst, rows);
+  }
+}
+
+// One pixel at a time, with its row sums in the work buffer.
+template <class T>
+void reduceWidePixels(const Reduction<T>& job, Rect area, Order order) {
+  const ptrdiff_t channels = job.channels, pixelBytes = channels * sizeof(T);
+  Entries row(job.spec, job.spec.axisY, area.y);
+  for (ptrdiff_t y = area.y; y < area.y + area.height; ++y, row.advance()) {
+    Entries column(job.spec, job.spec.axisX, area.x);
+    for (ptrdiff_t x = area.x; x < area.x + area.width; ++x, column.advance()) {
+      const Cover cover = column.cover();
+      sumRows<T>({job.src.data + cover.first * pixelBytes, job.src.step}, row.cover(), cover.count * channels,
+                 job.buffer);
+      f32x4 sums[16];
+      for (ptrdiff_t c = 0; c < channels; ++c) {
+        sums[c] = splat<f32x4>(addUp(order, column.taps, [&](ptrdiff_t t) {
+          const ptrdiff_t element = (column.pixel(t) - cover.first) * channels + c;
+          return column.weight(t) == 0 ? 0.0f : load<float>(job.buffer + 4 * element) * column.weight(t);
+        }));
+      }
+      writeMeans<T>(sums, channels, job.scale, {job.dst.row(y) + x * pixelBytes, 0}, 1);
+    }
+  }
+}
+
+// The most destination pixels that a strip always holds; each end may add a source pixel that is covered in part.
+ptrdiff_t pixelsPerStrip(const ResizeAxisSpec& axis, int channels) {
+  return std::min((stripElements / channels - 2) * axis.dstLenReduced / axis.srcLenReduced, stripTaps / axis.taps);
+}
+
+}  // namespace
+
+template <class T>
+void reduceInStrips(const Reduction<T>& job, Rect area, Method method) {
+  if (area.empty()) return;
+  const ResizeAxisSpec& axis = job.spec.axisX;
+  const ptrdiff_t most = pixelsPerStrip(axis, job.channels);
+  if (most == 0) return reduceWidePixels(job, area, method.order);
+  // Strips of about one width, each of whole groups.
+  const ptrdiff_t group = method.formula.run ? method.formula.periods * axis.dstLenReduced : 1;
+  const ptrdiff_t groups = area.width / group, strips = (groups - 1) / (most / group) + 1;
+  for (ptrdiff_t s = 0; s < strips; ++s) {
+    const ptrdiff_t begin = groups * s / strips * group, end = groups * (s + 1) / strips * group;
+    reduceStrip(job, {area.x + begin, area.y, end - begin, area.height}, method);
+  }
+}
+
+template void reduceInStrips(const Reduction<px_8u>&, Rect, Method);
+template void reduceInStrips(const Reduction<px_16u>&, Rect, Method);
+template void reduceInStrips(const Reduction<px_16s>&, Rect, Method);
+template void reduceInStrips(const Reduction<px_32f>&, Rect, Method);
+
+}  // namespace kuvi::resize

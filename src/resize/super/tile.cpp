@@ -1,0 +1,137 @@
+// A tile without a shift is copied, halved, or cut into runs of columns. Periods count from the image's first column,
+// but which of them are whole, and how they are grouped, depends on the tile.
+#include "resize/super/tile.h"
+
+#include "core/float_control.h"
+#include "frame/copy.h"
+#include "resize/halve.h"
+#include "resize/source_region.h"
+
+namespace kuvi::resize {
+namespace {
+
+bool isHalved(const ResizeAxisSpec& axis) { return axis.srcLenReduced == 2 && axis.dstLenReduced == 1; }
+
+// In integers, halves go to the even neighbour. 16 bits are halved so in any rounding mode; bytes follow the caller's.
+template <class T>
+bool halvesInIntegers(const ResizeSpec& spec) {
+  return isHalved(spec.axisX) && isHalved(spec.axisY) && (sizeof(T) == 2 || (_mm_getcsr() & roundingField) == 0);
+}
+
+template <class T>
+void halveTile(Source<T> src, Target<T> dst, Size size, int channels) {
+  if (channels == 1) halve<T, 1>(src, dst, size);
+  else if (channels == 2) halve<T, 2>(src, dst, size);
+  else if (channels == 3) halve<T, 3>(src, dst, size);
+  else halve<T, 4>(src, dst, size);
+}
+
+// The columns of a tile that lie in whole periods. Those before are its head, those behind its tail.
+struct WholePeriods {
+  ptrdiff_t begin, end;
+  WholePeriods(Rect tile, ptrdiff_t q)
+      : begin(std::min(roundedUp(tile.x, q), tile.x + tile.width)),
+        end(std::max((tile.x + tile.width) / q * q, begin)) {}
+};
+
+// Hands out the columns of a tile from left to right.
+template <class T>
+class Runs {
+ public:
+  Runs(const Reduction<T>& reduction, Rect tile) : job(reduction), rest(tile) {}
+
+  ptrdiff_t next() const { return rest.x; }
+  void reduceUpTo(ptrdiff_t end, Method method) {
+    reduceInStrips(job, {rest.x, rest.y, end - rest.x, rest.height}, method);
+    rest.width -= end - rest.x;
+    rest.x = end;
+  }
+  void reduceRest(Method method) { reduceUpTo(rest.x + rest.width, method); }
+
+ private:
+  const Reduction<T>& job;
+  Rect rest;
+};
+
+template <class T>
+void reduceByFormulas(const Reduction<T>& job, Rect tile, const RatioFormulas& ratio) {
+  const WholePeriods whole(tile, ratio.q);
+  Runs<T> runs(job, tile);
+  runs.reduceUpTo(whole.begin, {ratio.head});
+  for (const Formula& formula : ratio.formulas) {
+    if (!formula.run) break;
+    runs.reduceUpTo(whole.end - (whole.end - runs.next()) % (formula.periods * ratio.q), {.formula = formula});
+  }
+  runs.reduceUpTo(whole.end, {usualOrder(job)});
+  runs.reduceRest({ratio.tail});
+}
+
+// 8u and 32f keep no order of additions, only the weights of the formulas.
+bool hasLowThirds(ptrdiff_t p, ptrdiff_t q, int channels) {
+  return q == 3 && (p == 4 || p == 5 || p == 7 || (p == 8 && channels != 3));
+}
+
+template <class T>
+void reduceWithLowThirds(const Reduction<T>& job, Rect tile) {
+  const WholePeriods whole(tile, 3);
+  Runs<T> runs(job, tile);
+  runs.reduceUpTo(whole.begin, {});
+  runs.reduceUpTo(whole.end, {.lowThirds = true});
+  runs.reduceRest({});
+}
+
+}  // namespace
+
+template <class T>
+Reduction<T> reductionOf(const ResizeSpec& spec, Source<T> src, Target<T> dst, Rect tile, int channels,
+                         uint8_t* buffer) {
+  const ptrdiff_t pixelBytes = channels * sizeof(T);
+  // A shift can put the offset anywhere behind the source; nothing is read then.
+  const kuviPointL offset = sourceOffset(spec, kuviPointL{tile.x, tile.y});
+  if (offset.x < spec.axisX.srcLen && offset.y < spec.axisY.srcLen)
+    src.data = src.row(-offset.y) - offset.x * pixelBytes;
+  dst.data = dst.row(-tile.y) - tile.x * pixelBytes;
+  return {spec, src, dst, channels, inverseRatio(spec.axisX) * inverseRatio(spec.axisY), buffer};
+}
+
+template <class T>
+Order usualOrder(const Reduction<T>& job) {
+  const bool onlyAcross = !isScaled(job.spec.axisY) && !isShifted(job.spec);
+  const bool inEights = sizeof(T) == 2 && job.channels == 1 && (job.spec.axisX.taps >= 5 || onlyAcross);
+  return inEights ? Order::eightSums : Order::ascending;
+}
+
+template <class T>
+void reducePlainTile(const Reduction<T>& job, Rect tile) {
+  const ResizeSpec& spec = job.spec;
+  const ptrdiff_t p = spec.axisX.srcLenReduced, q = spec.axisX.dstLenReduced, pixelBytes = job.channels * sizeof(T);
+  const auto sourceOfTile = [&](ptrdiff_t ratio) { return job.src.row(tile.y * ratio) + tile.x * ratio * pixelBytes; };
+  uint8_t* const firstResult = job.dst.row(tile.y) + tile.x * pixelBytes;
+
+  if (!isScaled(spec.axisX) && !isScaled(spec.axisY))
+    return copyRegion<T, C1>({sourceOfTile(1), job.src.step}, {firstResult, job.dst.step},
+                             {tile.width * job.channels, tile.height});
+  if constexpr (std::is_integral_v<T>) {
+    if (halvesInIntegers<T>(spec))
+      return halveTile<T>({sourceOfTile(2), job.src.step}, {firstResult, job.dst.step}, tile.size(), job.channels);
+  }
+  if (isScaled(spec.axisY)) {
+    if constexpr (sizeof(T) == 2) {
+      if (const RatioFormulas* ratio = formulasFor(p, q, job.channels)) return reduceByFormulas(job, tile, *ratio);
+    } else {
+      if (hasLowThirds(p, q, job.channels)) return reduceWithLowThirds(job, tile);
+    }
+  }
+  reduceInStrips(job, tile, {usualOrder(job)});
+}
+
+#define KUVI_TILE(T)                                                                               \
+  template Reduction<T> reductionOf(const ResizeSpec&, Source<T>, Target<T>, Rect, int, uint8_t*); \
+  template Order usualOrder(const Reduction<T>&);                                                  \
+  template void reducePlainTile(const Reduction<T>&, Rect);
+// clang-format off
+KUVI_TILE(px_8u) KUVI_TILE(px_16u) KUVI_TILE(px_16s) KUVI_TILE(px_32f)
+// clang-format on
+#undef KUVI_TILE
+
+}  // namespace kuvi::resize
