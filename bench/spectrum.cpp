@@ -74,6 +74,10 @@ auto packedBesideComplex(decltype(&kuviPhasePack_32f_C1R) ofPacked, decltype(&ku
 
 void polar(benchmark::State& state) {
   const Spectra s(8, 1);
+  for (uint32_t n = 0, seed = 1; n < 8 * width; ++n) {
+    seed = seed * 1664525 + 1013904223;
+    s.packed.pixels[n] = static_cast<int32_t>(seed) * 0x1p-31f * 3.14159f;
+  }
   const float *const lengths = s.result.pixels, *const phases = s.packed.pixels;
   compare(state, [&] { kuviPolarToCart_32fc_C1R(lengths, phases, s.packed.step, s.size, s.complex(), s.full.step); },
           [&] {
@@ -146,7 +150,7 @@ const bool table = [] {
   benchmark::RegisterBenchmark("Spectrum/PolarToCart", polar);
   benchmark::RegisterBenchmark("Spectrum/DeconvFFT", byDivision)
       ->ArgNames({"order", "kernel"})
-      ->ArgsProduct({{6, 8, 9}, {3, 31}});
+      ->ArgsProduct({{6, 7, 9}, {3, 31}});
   benchmark::RegisterBenchmark("Spectrum/DeconvLR", byIteration)->ArgName("side")->Arg(128)->Arg(1024);
   return true;
 }();

@@ -7,7 +7,7 @@
 #include "frame/block.h"
 #include "frame/elements.h"
 #include "frame/map.h"
-#include "transform/half_turns.h"
+#include "transform/reduced_angle.h"
 #include "vecmath/vecmath.h"
 
 namespace kuvi::transform {
@@ -50,7 +50,7 @@ struct Hamming {
 
   static f32x4 round(f32x4 distance, i32x4 inside, int width) {
     const f32x4 angle = (static_cast<float>(width) / 2 - distance) * static_cast<float>(2 * pi / width);
-    return 0.54f - HalfTurns(inside ? angle : f32x4{}).cosine() * 0.46f;
+    return 0.54f - ReducedAngle::ofPositive(inside ? angle : f32x4{}).cosine() * 0.46f;
   }
 };
 

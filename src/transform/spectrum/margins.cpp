@@ -3,6 +3,7 @@
 #include "transform/spectrum/margins.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 
 namespace kuvi::spectrum {
@@ -25,45 +26,40 @@ float KernelSums::of(Taps rows, Taps columns) const {
 
 namespace {
 
-// A row or a column of the plane, the image's nearest one, and their taps along this axis.
-struct Line {
-  ptrdiff_t position, edge;
-  Taps partial, whole;
+// The rows or columns on one side of the image. Line i counts from the outermost one.
+struct Margin {
+  bool isLeading;
+  ptrdiff_t lines, outermost, edge, k;  // `edge` is the position of the image's nearest line
+
+  ptrdiff_t position(ptrdiff_t i) const { return isLeading ? outermost + i : outermost - i; }
+  Taps partial(ptrdiff_t i) const { return isLeading ? Taps{k - 1 - i, k} : Taps{0, i + 1}; }
+  Taps whole() const { return isLeading ? Taps{trailingMargin(k), k} : Taps{0, trailingMargin(k) + 1}; }
+};
+
+// Positions of the image's own rows or columns that have the same taps.
+struct Run {
+  ptrdiff_t first, end;
+  Taps taps;
 };
 
 struct Axis {
   ptrdiff_t length, k;  // of the image and of the kernel
 
-  template <class Visit>
-  void eachMarginLine(Visit visit) const {
-    const ptrdiff_t leading = leadingMargin(k), trailing = trailingMargin(k);
-    // i counts from the outermost line.
-    for (ptrdiff_t i = 0; i < leading; ++i) visit(Line{i, leading, {k - 1 - i, k}, {trailing, k}});
-    for (ptrdiff_t i = 0; i < trailing; ++i)
-      visit(Line{length + k - 2 - i, leading + length - 1, {0, i + 1}, {0, trailing + 1}});
+  std::array<Margin, 2> margins() const {
+    const ptrdiff_t leading = leadingMargin(k);
+    return {{{true, leading, 0, leading, k}, {false, trailingMargin(k), length + k - 2, leading + length - 1, k}}};
   }
 
-  // The image's lines, in runs that have the same taps: visit(first position, end, taps). Only near the corners does
-  // the kernel reach beyond the image, so one run has nearly all lines.
+  // Only near the corners does the kernel reach beyond the image, so one run has nearly all lines.
   template <class Visit>
-  void eachImageRun(Visit visit) const {
+  void eachRun(Visit visit) const {
     const ptrdiff_t leading = leadingMargin(k);
     for (ptrdiff_t n = 0, end; n < length; n = end) {
       const Taps taps{std::max<ptrdiff_t>(0, leading - n), std::min(k, length + trailingMargin(k) - n)};
       end = taps == Taps{0, k} ? length - leading : n + 1;
-      visit(leading + n, leading + end, taps);
+      visit(Run{leading + n, leading + end, taps});
     }
   }
-};
-
-class Share {
- public:
-  Share(float partialSum, float wholeSum, float threshold)
-      : partial(partialSum), whole(std::abs(wholeSum) < threshold ? 1 : wholeSum) {}
-  float of(float edgePixel) const { return partial * edgePixel / whole; }
-
- private:
-  float partial, whole;
 };
 
 }  // namespace
@@ -71,24 +67,41 @@ class Share {
 template <int Stride>
 void fillMargins(Plane<Stride> plane, Size image, KernelSums sums, float threshold) {
   const Axis across{image.width, sums.k}, down{image.height, sums.k};
-  down.eachMarginLine([&](Line row) {
-    across.eachMarginLine([&](Line column) {
-      const Share share(sums.of(row.partial, column.partial), sums.of(row.whole, column.whole), threshold);
-      plane.at(column.position, row.position) = share.of(plane.at(column.edge, row.edge));
-    });
-    across.eachImageRun([&](ptrdiff_t first, ptrdiff_t end, Taps columns) {
-      // Above and below the image, and only there, the partial sum has the mirrored taps. Results depend on it.
-      const Taps mirrored{sums.k - columns.end, sums.k - columns.begin};
-      const Share share(sums.of(row.partial, mirrored), sums.of(row.whole, columns), threshold);
-      for (ptrdiff_t x = first; x < end; ++x) plane.at(x, row.position) = share.of(plane.at(x, row.edge));
-    });
-  });
-  across.eachMarginLine([&](Line column) {
-    down.eachImageRun([&](ptrdiff_t first, ptrdiff_t end, Taps rows) {
-      const Share share(sums.of(rows, column.partial), sums.of(rows, column.whole), threshold);
-      for (ptrdiff_t y = first; y < end; ++y) plane.at(column.position, y) = share.of(plane.at(column.edge, y));
-    });
-  });
+  const auto divisor = [&](Taps rows, Taps columns) {
+    const float sum = sums.of(rows, columns);
+    return std::abs(sum) < threshold ? 1 : sum;
+  };
+
+  const auto fillCorner = [&](Margin rows, Margin columns) {
+    const float whole = divisor(rows.whole(), columns.whole()), pixel = plane.at(columns.edge, rows.edge);
+    for (ptrdiff_t i = 0; i < rows.lines; ++i)
+      for (ptrdiff_t j = 0; j < columns.lines; ++j)
+        plane.at(columns.position(j), rows.position(i)) = sums.of(rows.partial(i), columns.partial(j)) * pixel / whole;
+  };
+  const auto fillAboveOrBelow = [&](Margin rows, Run run) {
+    // Here, and only here, the partial sum has the mirrored taps. Callers' results depend on it.
+    const Taps mirrored{sums.k - run.taps.end, sums.k - run.taps.begin};
+    const float whole = divisor(rows.whole(), run.taps);
+    for (ptrdiff_t i = 0; i < rows.lines; ++i) {
+      const float partial = sums.of(rows.partial(i), mirrored);
+      for (ptrdiff_t x = run.first; x < run.end; ++x)
+        plane.at(x, rows.position(i)) = partial * plane.at(x, rows.edge) / whole;
+    }
+  };
+  const auto fillBeside = [&](Margin columns, Run run) {
+    const float whole = divisor(run.taps, columns.whole());
+    for (ptrdiff_t j = 0; j < columns.lines; ++j) {
+      const float partial = sums.of(run.taps, columns.partial(j));
+      for (ptrdiff_t y = run.first; y < run.end; ++y)
+        plane.at(columns.position(j), y) = partial * plane.at(columns.edge, y) / whole;
+    }
+  };
+
+  for (const Margin& rows : down.margins()) {
+    for (const Margin& columns : across.margins()) fillCorner(rows, columns);
+    across.eachRun([&](Run run) { fillAboveOrBelow(rows, run); });
+  }
+  for (const Margin& columns : across.margins()) down.eachRun([&](Run run) { fillBeside(columns, run); });
 }
 template void fillMargins(Plane<1>, Size, KernelSums, float);
 template void fillMargins(Plane<2>, Size, KernelSums, float);

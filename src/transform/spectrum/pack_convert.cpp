@@ -1,6 +1,8 @@
 // From a packed spectrum to the full complex one, and back. Bits are moved and sign bits flipped, nothing else.
 #include <kuvi/spectrum.h>
 
+#include <algorithm>
+
 #include "transform/spectrum/pack.h"
 
 namespace kuvi::spectrum {
@@ -34,11 +36,15 @@ void unpackInner(const uint8_t* packedRow, uint8_t* complexRow, ptrdiff_t pairs)
 }
 
 template <class L>
-void packInner(const uint8_t* complexRow, uint8_t* packedRow, ptrdiff_t pairs) {
+void packInner(const uint8_t* complexRow, const uint8_t* nextRow, uint8_t* packedRow, ptrdiff_t pairs) {
   if constexpr (L::channels == 1)
     std::memcpy(packedRow + sizeof(float), complexRow + complexBytes, pairs * complexBytes);
   else
-    for (ptrdiff_t v = 1; v <= pairs; ++v) storePair<L>(packedRow, v, loadComplex<L>(complexRow, v));
+    for (ptrdiff_t v = 1; v <= pairs; ++v) {
+      // The processor doesn't foresee the jump over each row's right half.
+      __builtin_prefetch(nextRow + v * L::channels * complexBytes);
+      storePair<L>(packedRow, v, loadComplex<L>(complexRow, v));
+    }
 }
 
 // The right half of a complex row: column W - v gets the conjugate of inner column v.
@@ -64,7 +70,7 @@ kuvStatus pack(Source<kuv32fc, L> src, Target<float, L> dst, Size roi) {
   for (ptrdiff_t u = 0; u <= roi.height / 2; ++u) {
     const EdgeCell cell = layout.edgeCell(u);
     for (ptrdiff_t y = cell.row; y <= cell.row + cell.isPair; ++y)
-      packInner<L>(src.row(y), dst.row(y), layout.pairsInRow());
+      packInner<L>(src.row(y), src.row(std::min(y + 1, roi.height - 1)), dst.row(y), layout.pairsInRow());
     layout.eachEdge([&](ptrdiff_t x, ptrdiff_t v) { storeEdge(dst, x, cell, loadComplex<L>(src.row(u), v)); });
   }
   return kuvStatusOk;

@@ -5,7 +5,7 @@
 #include "core/float_control.h"
 #include "frame/block.h"
 #include "frame/stream.h"
-#include "transform/half_turns.h"
+#include "transform/reduced_angle.h"
 #include "transform/spectrum/channels.h"
 #include "transform/spectrum/pack.h"
 #include "vecmath/vecmath.h"
@@ -80,11 +80,20 @@ kuvStatus packedBufferSize(int channels, ptrdiff_t width, int32_t* pSize) {
 }
 
 [[gnu::noinline]] void convertPolar(Size elements, Source<float> magnitudes, Source<float> phases, Target<Pair> dst) {
-  const auto toCartesian = [](f32x4 length, f32x4 phase) {
-    const transform::HalfTurns angle(phase);
-    return eachRegister(as<u8x16, f32x4>, toPairs({angle.cosine() * length, angle.sine() * length}));
+  // Reduction and polynomial in one chain are too long for the processor to overlap, so each is done for a whole block.
+  constexpr int registers = 8, length = 4 * registers;
+  const auto toCartesian = [](const Lanes<float, length>& m, const Lanes<float, length>& p) {
+    transform::ReducedAngle angles[registers];
+    for (int k = 0; k < registers; ++k) angles[k] = transform::ReducedAngle(p[k]);
+    Lanes<Pair, length> pairs;
+    for (int k = 0; k < registers; ++k) {
+      const Wide<f32x4, 2> four = toPairs({angles[k].cosine() * m[k], angles[k].sine() * m[k]});
+      pairs[2 * k] = as<u8x16>(four[0]);
+      pairs[2 * k + 1] = as<u8x16>(four[1]);
+    }
+    return pairs;
   };
-  mapImage(elements, toCartesian, dst, magnitudes, phases);
+  mapImage<length>(elements, toCartesian, dst, magnitudes, phases);
 }
 
 kuvStatus fromPolar(Source<float> magnitudes, Source<float> phases, Target<Pair> dst, Size elements) {
