@@ -28,7 +28,7 @@ typedef struct DFT2DSpec DFT2DSpec;
 // The bytes of a specification, of the memory that only Init needs (which may be 0), and of the work buffer, for an
 // image of 2^orderX by 2^orderY pixels. The hint changes nothing.
 // Errors: kuvStatusNullPointer, kuvStatusBadOrder (orderX outside 0 to 30), kuvStatusBadFlag, kuvStatusBadOrder (an
-// order above 28, or sizes that 32 bits can't hold).
+// order outside 0 to 28, or sizes that 32 bits can't hold).
 KUVI_API kuvStatus kuviFFTGetSize_C_32fc(int32_t orderX, int32_t orderY, FFTNormFlag flag, AccuracyHint hint,
     int32_t* pSpecSize, int32_t* pInitSize, int32_t* pBufferSize);
 KUVI_API kuvStatus kuviFFTGetSize_R_32f(int32_t orderX, int32_t orderY, FFTNormFlag flag, AccuracyHint hint,

@@ -34,12 +34,21 @@ constexpr Scales forwardScales([](int k) {
 
 constexpr Scales inverseScales([](int k) { return cosine(k == 0 ? 4 : k) * (k % 2 == 1 ? cos8 : 0.5); });
 
+// Hides a constant. The compiler would add a product with its negative where the product is to be subtracted, which is
+// not the same if the caller rounds up or down.
+inline f32x4 hidden(float constant) {
+  f32x4 lanes = splat<f32x4>(constant);
+  asm("" : "+x"(lanes));
+  return lanes;
+}
+
 [[gnu::always_inline]] inline void forwardButterfly(f32x4* x) {
   const f32x4 s0 = x[0] + x[7], s1 = x[1] + x[6], s2 = x[2] + x[5], s3 = x[3] + x[4];
   const f32x4 d0 = x[0] - x[7], d1 = x[1] - x[6], d2 = x[2] - x[5], d3 = x[3] - x[4];
   const f32x4 outer = s0 + s3, inner = s1 + s2, slope = s0 - s3;
   const f32x4 z = ((s1 - s2) + slope) * float{cosine(4)};
-  const f32x4 a = (d3 + d2) * float{tan8} + (d1 + d0), b = (d3 + d2) - (d1 + d0) * float{tan8};
+  const f32x4 tangent = hidden(float{tan8});
+  const f32x4 a = (d3 + d2) * tangent + (d1 + d0), b = (d3 + d2) - (d1 + d0) * tangent;
   const f32x4 ends = d0 * float{1 / cos8}, middle = (d2 + d1) * float{2 * sin8};
   const f32x4 g = ends + middle, h = ends - middle;
   assign(x, outer + inner, g + a, slope + z, h - b, outer - inner, h + b, slope - z, g - a);

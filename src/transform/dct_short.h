@@ -103,16 +103,29 @@ class DctByCosines {
   void inverse(V* x) const {
     V y[shortestDctByChirp];
     for (int k = 0; k < length; ++k) y[k] = x[k] * (k == 0 ? firstScale : scale);
-    for (int n = 0; 2 * n < length; ++n) {
+    for (int n = 0; n < length / 2; ++n) {
       const int angle = 2 * n + 1;
-      const V even = total(y, 2, (length + 1) / 2, 0, 2 * angle);
-      const V odd = angle == length ? V{} : total(y + 1, 2, length / 2, angle, 2 * angle);
+      const V even = total(y, 2, (length + 1) / 2, 0, 2 * angle), odd = total(y + 1, 2, length / 2, angle, 2 * angle);
       x[n] = even + odd;
       x[length - 1 - n] = even - odd;
     }
+    if (length % 2 == 1) x[length / 2] = middleSample(y);
   }
 
  private:
+  // Of an odd length: its cosines are 1, 0, -1, 0 and so on. The even frequencies go into four sums while four are
+  // left, then into two: those that are added and those that are subtracted.
+  template <class V>
+  V middleSample(const V* y) const {
+    V four[4] = {};
+    int k = 0;
+    for (; k + 6 < length; k += 8)
+      for (int i = 0; i < 4; ++i) four[i] += y[k + 2 * i];
+    V two[] = {four[0] + four[2], four[1] + four[3]};
+    for (; k < length; k += 2) two[k / 2 % 2] += y[k];
+    return two[0] - two[1];
+  }
+
   // Of values that lie `stride` apart, times the cosines of an angle that grows by `turn`.
   template <class V>
   V total(const V* values, int stride, int count, int angle, int turn) const {

@@ -142,7 +142,8 @@ struct Homes {
   uint8_t* at[most];
 };
 
-// The memory for strips: the caller's work buffer, widened by a piece of the stack.
+// The memory for strips: the caller's work buffer, widened by a piece of the stack. The piece holds four complex lines
+// of 1024 values; with a smaller one, images of that height take a fifth longer.
 class StripMemory {
  public:
   StripMemory(uint8_t* pBuffer, ptrdiff_t bytes) : buffer(alignedUp(pBuffer, cacheLine)), bufferBytes(bytes) {}
@@ -204,7 +205,7 @@ void transformStrip(const Strip<Lines>& strip, const Plan& plan, Direction direc
 }
 
 // Calls flow(strip) until `groups` groups of lines are done. A line takes `room` complex values; lines that don't fit
-// into the memory by fours go one at a time.
+// into the memory by fours go one at a time, and for one the size queries leave room.
 template <class Lines, class Flow>
 void eachStrip(Lines lines, ptrdiff_t groups, Steps toNext, ptrdiff_t room, const StripMemory& memory,
                const Flow& flow) {

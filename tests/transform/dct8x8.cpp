@@ -1,6 +1,7 @@
 // Blocks of 8 x 8: fixed point against its arithmetic in plain integers, floats against sums in doubles and known
 // values.
 #include <array>
+#include <cfenv>
 
 #include "transform/planes.h"
 
@@ -219,6 +220,22 @@ TEST(Dct8x8, Floats) {
   block.resize(8);
   EXPECT_EQ(block,
             (std::vector{12.5f, 17.3379974f, 16.332037f, 14.6984453f, 12.5f, 9.82118607f, 6.76495123f, 3.44874215f}));
+}
+
+// Of a lone first sample, frequency 3 is the sum of two products; the flow subtracts one of them twice.
+TEST(Dct8x8, FloatsRoundAsTheCallerDoes) {
+  for (int mode : {FE_UPWARD, FE_DOWNWARD}) {
+    for (int n = 1; n <= 20; ++n) {
+      const volatile float sample = n;
+      float block[64] = {sample};
+      std::fesetround(mode);
+      const volatile float want = (sample * 1.08239222f + sample * 0.414213568f) * 0.0982118696f;
+      const kuvStatus status = kuviDCT8x8Fwd_32f_C1I(block);
+      std::fesetround(FE_TONEAREST);
+      ASSERT_EQ(status, kuvStatusOk);
+      EXPECT_EQ(block[3], float{want}) << n;
+    }
+  }
 }
 
 TEST(Dct8x8, Zigzag) {

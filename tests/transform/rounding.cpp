@@ -300,6 +300,25 @@ TEST(Rounding, EvenCosineLines) {
   }
 }
 
+// The inverse of a short odd length: whole fours of even frequencies, and one, two or three more.
+TEST(Rounding, MiddleOfOddCosineLines) {
+  for (int length : {9, 19, 29, 31}) {
+    TestImage<float> row(length, 1);
+    float sums[4] = {};
+    const auto term = [&](int k) { return row.get(k, 0) * float(std::sqrt(k == 0 ? 1.0 : 2.0) / std::sqrt(length)); };
+    const int inFours = (length + 1) / 8 * 8;
+    for (int k = 0; k < inFours; k += 2) sums[k % 8 / 2] += term(k);
+    float added = sums[0] + sums[2], subtracted = sums[1] + sums[3];
+    for (int k = inFours; k < length; k += 2) (k % 4 == 0 ? added : subtracted) += term(k);
+
+    const Blocks blocks = dctBlocks(inverse, {length, 1});
+    ASSERT_EQ(kuviDCTInv_32f_C1R(row.data(), row.step(), row.data(), row.step(), blocks.spec.as<DCT2DSpec>(),
+                                 blocks.buffer.data()),
+              kuvStatusOk);
+    EXPECT_EQ(row.get(length / 2, 0), added - subtracted) << length;
+  }
+}
+
 TEST(Rounding, EightCosines) {
   const std::vector<float> x = floatsOf(testLine(4));
   const float t0 = (x[0] + x[7]) + (x[3] + x[4]), t1 = (x[1] + x[6]) + (x[2] + x[5]);
