@@ -3,21 +3,10 @@
 
 #include "core/float_control.h"
 #include "warp/blend.h"
+#include "warp/dispatch.h"
 
 namespace kuvi::warp {
 namespace {
-
-// Calls work.operator()<T>() with the element type of a known code.
-template <class Work>
-void withElement(kuviDataType type, Work work) {
-  switch (type) {
-    case kuvDataType8u: return work.template operator()<uint8_t>();
-    case kuvDataType16u: return work.template operator()<uint16_t>();
-    case kuvDataType16s: return work.template operator()<int16_t>();
-    case kuvDataType32f: return work.template operator()<float>();
-    default: return work.template operator()<double>();
-  }
-}
 
 // --- Checks.
 

@@ -1,7 +1,7 @@
 // Cells made ready for a sampler: the weights of cubic taps, and copies of the taps that lie near an edge.
 #include "warp/cells.h"
 
-#include "warp/pixel_bytes.h"
+#include "warp/dispatch.h"
 
 namespace kuvi::warp {
 namespace {

@@ -4,12 +4,11 @@
 
 #include <span>
 
+#include "warp/dispatch.h"
 #include "warp/quad.h"
 #include "warp/window.h"
 
 namespace kuvi::warp {
-
-constexpr int largestPixel = 4 * sizeof(double);
 
 // F is the precision of fractions and weights: double for 64f, else float.
 template <class F>

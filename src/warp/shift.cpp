@@ -1,7 +1,7 @@
 // Pixels that only move: the fill with a constant border, and warps that copy whole pixels.
 #include "frame/fill.h"
 #include "warp/call.h"
-#include "warp/pixel_bytes.h"
+#include "warp/dispatch.h"
 
 namespace kuvi::warp {
 namespace {

@@ -166,6 +166,20 @@ TEST(Remap, RoundsAsWorkedOutByHand) {
   EXPECT_EQ(valueAt<float>(kuviRemap_32f_C1R, {7, NAN}, 0, kuvInterpLinear, 0, 1), 7);
 }
 
+// On the region's last row the plain form comes from the row above, with the fraction 1: as a float, 0.501 - 60000 is
+// -59999.5. The smooth form begins on the row itself.
+TEST(Remap, PlainLinearStaysAboveTheEndOfTheRegion) {
+  const uint16_t src[3][6] = {{60000, 0, 0, 60000}, {0, 0, 0, 1}};
+  const float x = 0.501f, y = 1;
+  for (int flag : {0, smooth}) {
+    kuviRect roi = {0, 0, 2, 2};
+    uint16_t dst[3];
+    EXPECT_EQ(kuviRemap_16u_C3R(src[0], {2, 3}, 12, &roi, &x, 4, &y, 4, dst, 6, {1, 1}, kuvInterpLinear | flag),
+              kuvStatusOk);
+    EXPECT_EQ(dst[0], flag ? 1 : 0);
+  }
+}
+
 // Beyond 2^24 the bounds of a region are rounded to floats, here to the pixel behind the image.
 TEST(Remap, StaysInAnImageTooWideForFloats) {
   constexpr int width = (1 << 24) + 4;

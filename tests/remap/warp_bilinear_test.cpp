@@ -354,6 +354,7 @@ TEST(WarpBilinear, ReportsTheFirstBadArgument) {
     kuvStatus status[5];
     Query agrees = Query::always;
   } cases[] = {
+      // clang-format off
       {[](Call& c) { c.src = false, c.srcStep = 0; }, {-16, -8, -8, -8, -8}},
       {[](Call& c) { c.dst = false, c.srcSize.width = 0; }, {-8, -8, -8, -8, -8}},
       {[](Call& c) { c.buffer = false; }, {-8, -8, -8, -8, -8}},
@@ -363,21 +364,19 @@ TEST(WarpBilinear, ReportsTheFirstBadArgument) {
       {[](Call& c) { c.dstRoi.height = 0; }, {-6, -6, -6, -6, -6}},
       {[](Call& c) { c.interpolation = 16, c.srcQuad = crossed, c.coeffs.c[0][1] = 0; }, {-23, -23, -23, -23, -23}},
       {[](Call& c) { c.interpolation = 6 | smooth, c.srcRoi.y = 19; }, {29, -23, -23, -23, -23}},
-      {[](Call& c) {
-    c.coeffs.c[0][1] = 0, c.dstQuad = crossed, c.srcRoi.x = 23;
-  }, {-56, 29, -56, -56, -58}, Query::forward},
+      {[](Call& c) { c.coeffs.c[0][1] = 0, c.dstQuad = crossed, c.srcRoi.x = 23; },
+       {-56, 29, -56, -56, -58}, Query::forward},
       {[](Call& c) { c.srcRoi.x = 23; }, {29, 29, 29, 29, 29}},
       {[](Call& c) { c.srcRoi.x = 22; }, {-57, -57, -56, 0, 30}},
       {[](Call& c) { c.dstRoi.height = 1; }, {0, 0, 0, -56, 0}, Query::forwardOrAffine},
-      {[](Call& c) {
-    c.coeffs.c[1][3] = NAN, c.srcQuad.p[2][0] = NAN;
-  }, {-56, -56, -56, -56, -58}, Query::forwardOrAffine},
-      {[](Call& c) {
-    c.coeffs.c[0][2] = INFINITY, c.dstQuad.p[1][0] = INFINITY;
-  }, {-56, -56, -56, -56, -58}, Query::forwardOrAffine},
+      {[](Call& c) { c.coeffs.c[1][3] = NAN, c.srcQuad.p[2][0] = NAN; },
+       {-56, -56, -56, -56, -58}, Query::forwardOrAffine},
+      {[](Call& c) { c.coeffs.c[0][2] = INFINITY, c.dstQuad.p[1][0] = INFINITY; },
+       {-56, -56, -56, -56, -58}, Query::forwardOrAffine},
       {[](Call& c) { c.coeffs.c[0][0] *= -1000, c.srcQuad = crossed; }, {0, -56, 0, -56, -58}, Query::forwardOrAffine},
       {[](Call& c) { c.coeffs.c[0][3] = 100, c.dstQuad = between; }, {30, 30, 30, 30, 30}, Query::forwardOrAffine},
       {[](Call& c) { c.dstRoi = {36, 28, 4, 4}; }, {30, 30, 30, 30, 30}, Query::forwardOrAffine},
+      // clang-format on
   };
   const Warp valid[] = {{Kind::forward, {}, identity},
                         {Kind::forward, {}, slightlyBent},

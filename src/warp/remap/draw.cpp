@@ -92,7 +92,7 @@ void drawRectangle(const Call& call, const Box& rect, const Bilinear& map, const
 void smoothOutline(const Call& call, const Zone& zone) {
   const Polygon& outline = zone.outline;
   if (outline.count < 3) return;
-  const auto blend = withFormat(call.format, []<class T, class L>() { return &blendPixels<T>; });
+  const auto blend = withElement(call.format.type, []<class T>() { return &blendPixels<T>; });
   const auto pixel = [&](Position p) { return call.dst.row(p.y) + p.x * call.format.pixelBytes(); };
   for (int k = 0; k < outline.count; ++k) {
     const Point p = outline.points[k], q = outline.after(k);

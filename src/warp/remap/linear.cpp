@@ -45,8 +45,8 @@ struct DifferenceHalvesUp {
   }
 };
 
-// A point on the last column belongs to the cell before it, with the fraction 1. Which column counts as the last one
-// shows only in 32f images: (b - a) * 1 + a need not be b there.
+// A point on the last column or row belongs to the cell before it, with the fraction 1. Which one counts as the last
+// can be seen, since (b - a) * 1 + a need not be b. That holds for 16u too: between rows, a and b are not whole.
 enum class LastCell { ofImage, ofRegion };
 
 template <class F>
@@ -112,10 +112,10 @@ constexpr Sampler inFixedPoint = samplerOf<uint8_t, L, F, linearBytes<L, F, Adde
 
 template <class T, class L>
 Sampler plain() {
-  using Form = std::conditional_t<isWarped<T> && L::channels == 1, Weighted, Difference>;
   if constexpr (std::is_same_v<T, uint8_t>) return inFixedPoint<L, float, truncating>;
-  else if constexpr (std::is_same_v<T, float>) return inForm<T, L, float, Form, LastCell::ofRegion>;
-  else return inForm<T, L, Real<T>, Form>;
+  else if constexpr (!isWarped<T>) return inForm<T, L, Real<T>, Difference>;
+  else if constexpr (L::channels == 1) return inForm<T, L, float, Weighted, LastCell::ofRegion>;
+  else return inForm<T, L, float, Difference, LastCell::ofRegion>;
 }
 
 template <class T, class L>

@@ -5,11 +5,10 @@
 #include <optional>
 
 #include "frame/block.h"
+#include "warp/dispatch.h"
 #include "warp/lanes.h"
 
 namespace kuvi::warp::remap {
-
-inline constexpr int largestPixel = 4 * sizeof(double);
 
 // The pixels of a call.
 struct Format {
@@ -26,18 +25,11 @@ constexpr Format formatOf = {dataTypeOf<T>, L::channels, L::written};
 // Calls work.operator()<T, L>() with the element type and the layout of a format.
 template <class Work>
 auto withFormat(Format format, Work work) {
-  const auto withLayout = [&]<class T>() {
+  return withElement(format.type, [&]<class T>() {
     if (format.channels == 1) return work.template operator()<T, C1>();
     if (format.channels == 3) return work.template operator()<T, C3>();
     return format.written == 4 ? work.template operator()<T, C4>() : work.template operator()<T, AC4>();
-  };
-  switch (format.type) {
-    case kuvDataType8u: return withLayout.template operator()<uint8_t>();
-    case kuvDataType16u: return withLayout.template operator()<uint16_t>();
-    case kuvDataType16s: return withLayout.template operator()<int16_t>();
-    case kuvDataType32f: return withLayout.template operator()<float>();
-    default: return withLayout.template operator()<double>();
-  }
+  });
 }
 
 // First and last columns and rows, both included.
