@@ -12,7 +12,7 @@ template <class T, int C>
   // The processor adds neighbours: bytes without a sign, words with one. 16u counts from its middle meanwhile, which is
   // even.
   const u16x8 middle = splat<u16x8>(std::is_same_v<T, uint16_t> ? 0x8000 : 0);
-  const auto sumsOfNeighbours = [middle](const uint8_t* row) {
+  const auto sumsOfNeighbours = [=](const uint8_t* row) {
     auto pixels = load<Wide<u8x16, 2 * C>>(row);
     if constexpr (C > 1) {
       pixels = rearrange<2 * C>(pixels, [](int k) {
@@ -21,7 +21,7 @@ template <class T, int C>
         return ((result / C * 2 + side) * C + result % C) * bytes + k % bytes;
       });
     }
-    return eachRegister([middle](u8x16 v) {
+    return eachRegister([=](u8x16 v) {
       if constexpr (sizeof(T) == 1) return (i16x8)_mm_maddubs_epi16((__m128i)v, _mm_set1_epi8(1));
       else return multiplyPairs(as<i16x8>(as<u16x8>(v) ^ middle), splat<i16x8>(1));
     }, pixels);

@@ -83,7 +83,7 @@ class Iteration {
     filter(ratio, channel.spread, correction);
     update(estimate, correction, [](f32x4 value, f32x4 factor) {
       constexpr float tiny = 1.17549432e-15f;  // keeps products away from the slow subnormal numbers
-      return (magnitude(value) > tiny) & (magnitude(factor) > tiny) ? value * factor : f32x4{};
+      return ((magnitude(value) > tiny) & (magnitude(factor) > tiny)) ? value * factor : f32x4{};
     });
   }
 
