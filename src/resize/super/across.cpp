@@ -7,6 +7,7 @@ namespace {
 template <int C>
 [[gnu::always_inline]] inline void walk(const f32x4* strip, const StripTap* table, ptrdiff_t taps, Order order,
                                         ptrdiff_t pixels, f32x4* results) {
+#pragma GCC unroll 2
   for (ptrdiff_t x = 0; x < pixels; ++x, table += taps, results += C) {
     const Wide<f32x4, C> sums = addUp(order, taps, [&](ptrdiff_t t) {
       const auto* const pixel =

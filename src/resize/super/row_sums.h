@@ -8,6 +8,12 @@ namespace kuvi::resize {
 
 using Sixteen = Wide<f32x4, 4>;
 
+// A strip takes so little of each row that the processor doesn't see the next rows coming.
+inline const uint8_t* withPrefetch(const uint8_t* p, ptrdiff_t step) {
+  __builtin_prefetch(p + 2 * step);
+  return p;
+}
+
 template <class T>
 Sixteen loadSixteen(const uint8_t* p) {
   Sixteen v;
@@ -30,22 +36,26 @@ template <class T, class Row>
 }
 
 // Bytes may be added in any order: the rows that are covered whole go into integers of 16 bits.
-constexpr ptrdiff_t mostRowsIn16Bits = 0xFFFF / 0xFF;
+inline bool suitsIntegers(Cover rows) {
+  const ptrdiff_t whole = rows.count - (rows.firstShare != 1) - (rows.lastShare != 1);
+  return whole >= 2 && whole <= 0xFFFF / 0xFF;
+}
 
 [[gnu::always_inline]] inline Sixteen addByteRows(Cover rows, const uint8_t* top, ptrdiff_t step) {
   const ptrdiff_t begin = rows.firstShare == 1 ? 0 : 1, end = rows.lastShare == 1 ? rows.count : rows.count - 1;
-  const auto words = [&](ptrdiff_t y) { return eachRegister(as<u16x8, i16x8>, widen(load<u8x16>(top + y * step))); };
+  const auto row = [&](ptrdiff_t y) { return withPrefetch(top + y * step, step); };
+  const auto words = [&](ptrdiff_t y) { return eachRegister(as<u16x8, i16x8>, widen(load<u8x16>(row(y)))); };
   Wide<u16x8, 2> whole = words(begin);
   for (ptrdiff_t y = begin + 1; y < end; ++y) whole = whole + words(y);
   Sixteen sum = floats(whole);
-  if (begin > 0) sum = sum + loadSixteen<uint8_t>(top) * rows.firstShare;
-  if (end < rows.count) sum = sum + loadSixteen<uint8_t>(top + end * step) * rows.lastShare;
+  if (begin > 0) sum = sum + loadSixteen<uint8_t>(row(0)) * rows.firstShare;
+  if (end < rows.count) sum = sum + loadSixteen<uint8_t>(row(end)) * rows.lastShare;
   return sum;
 }
 
 // n elements from the column at which `src` stands.
 template <class T>
-void sumRows(Source<T> src, Cover rows, ptrdiff_t n, uint8_t* line) {
+void sumRows(Source<T> src, const Cover& rows, ptrdiff_t n, uint8_t* __restrict line) {
   const uint8_t* const top = src.row(rows.first);
   const auto eachSixteen = [&](auto sumAt) {
     for (ptrdiff_t k = 0; k < n - 16; k += 16) store(line + 4 * k, sumAt(top + k * sizeof(T)));
@@ -56,11 +66,12 @@ void sumRows(Source<T> src, Cover rows, ptrdiff_t n, uint8_t* line) {
       const auto element = [&](ptrdiff_t y) { return static_cast<float>(load<T>(top + y * src.step + k * sizeof(T))); };
       store(line + 4 * k, addRowsInOrder<T>(rows, element));
     }
-  } else if (sizeof(T) == 1 && rows.count > 2 && rows.count <= mostRowsIn16Bits) {
+  } else if (sizeof(T) == 1 && suitsIntegers(rows)) {
     eachSixteen([&](const uint8_t* p) { return addByteRows(rows, p, src.step); });
   } else {
     eachSixteen([&](const uint8_t* p) {
-      return addRowsInOrder<T>(rows, [&](ptrdiff_t y) { return loadSixteen<T>(p + y * src.step); });
+      return addRowsInOrder<T>(rows,
+                               [&](ptrdiff_t y) { return loadSixteen<T>(withPrefetch(p + y * src.step, src.step)); });
     });
   }
 }
