@@ -1,5 +1,5 @@
-// The 16-bit types to the bit, against a model that reads each sum from a written formula. Rows are reduced by 4 : 3, so
-// that sums are inexact and many means lie on a half, where the last bit shows.
+// The 16-bit types to the bit, against a model that reads each sum from a written formula. Rows are reduced by 4 : 3,
+// so that sums are inexact and many means lie on a half, where the last bit shows.
 #include <numeric>
 #include <string>
 
@@ -7,8 +7,8 @@
 
 namespace {
 
-// Digits are a period's source pixels. Letters are weights: H a half, Q, U and E a quarter, three quarters and an eighth,
-// G three eighths; T and W the low thirds; a to d fifths; m to r sevenths.
+// Digits are a period's source pixels. Letters are weights: H a half, Q, U and E a quarter, three quarters and an
+// eighth, G three eighths; T and W the low thirds; a to d fifths; m to r sevenths.
 class Formula {
  public:
   Formula(const char* text, const float* pixels) : next(text), s(pixels) {}

@@ -12,7 +12,8 @@
 template <class T>
 struct Exports;
 
-#define LAYOUTS(N, L) {kuviResizeSuper_##N##_C1R##L, nullptr, kuviResizeSuper_##N##_C3R##L, kuviResizeSuper_##N##_C4R##L}
+#define LAYOUTS(N, L) \
+  {kuviResizeSuper_##N##_C1R##L, nullptr, kuviResizeSuper_##N##_C3R##L, kuviResizeSuper_##N##_C4R##L}
 #define EXPORTS(T, N)                                                                      \
   template <>                                                                              \
   struct Exports<T> {                                                                      \

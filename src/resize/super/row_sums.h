@@ -1,4 +1,4 @@
-// The first step of super-sampling: the source rows under one destination row, weighted and added into a line of floats.
+// The first step of super-sampling: the source rows under a destination row, weighted and added into a line of floats.
 #pragma once
 
 #include "resize/floats.h"

@@ -53,8 +53,8 @@ struct PairResize {
 
 void pickNearestPairs(const PairResize& job);
 
-// Linear, Lagrange, Catmull-Rom (kuvInterpCubic) or Lanczos. `interior` counts as the tile does: its results are rounded
-// in the caller's mode, all others with halves up.
+// Linear, Lagrange, Catmull-Rom (kuvInterpCubic) or Lanczos. `interior` counts as the tile does: its results are
+// rounded in the caller's mode, all others with halves up.
 void filterPairs(const PairResize& job, kuviInterpolation interpolation, Rect interior);
 
 }  // namespace kuvi::resize

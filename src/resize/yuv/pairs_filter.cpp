@@ -1,5 +1,5 @@
-// Filters of 2, 4 and 6 taps on 4:2:2, across and then down. The lanes of a register are the four bytes of a destination
-// pair, each with taps and weights of its own.
+// Filters of 2, 4 and 6 taps on 4:2:2, across and then down. The lanes of a register are the four bytes of a
+// destination pair, each with taps and weights of its own.
 #include "resize/cubic_kernels.h"
 #include "resize/passes.h"
 #include "resize/weights.h"
