@@ -106,36 +106,41 @@ template <class O, int N>
   }
 }
 
-// Whole registers of ordinary elements; `begin` is the first of a pixel. Returns where they end.
+// Three channels lie in a register in three ways, or phases. Each has a walk of its own, so that its taps stay in
+// registers.
+template <class O>
+constexpr int phasesOf = O::channels == 3 ? 3 : 1;
+
+// The registers of one phase, among the ordinary elements from `begin`, which is the first of a pixel, to `end`.
 template <class O, int N>
-[[gnu::flatten]] ptrdiff_t addToRegisters(const Pass pass, ptrdiff_t begin, ptrdiff_t end) {
-  // Three channels lie in a register in three ways.
-  constexpr int C = O::channels, phases = C == 3 ? 3 : 1, turn = C == 3 ? 3 : 4;
-  f32x4 taps[phases][N];
-  for (int phase = 0; phase < phases; ++phase)
-    for (int j = 0; j < N; ++j) {
-      const auto lane = [&](int k) { return tapOf<O>(pass, j, (4 * phase + k) % C); };
-      taps[phase][j] = f32x4{lane(0), lane(1), lane(2), lane(3)};
-    }
-  const auto addTo = [&](ptrdiff_t i, int phase) {
-    const auto product = [&](int j) { return load<f32x4>(pass.src + 4 * (i + O::direction * j * C)) * taps[phase][j]; };
-    store(pass.dst + 4 * i, O::template add<N>(load<f32x4>(pass.dst + 4 * i), product));
+[[gnu::flatten]] void addToRegisters(const Pass pass, int phase, ptrdiff_t begin, ptrdiff_t end) {
+  constexpr int C = O::channels, stride = 4 * phasesOf<O>, turn = 4;
+  f32x4 taps[N];
+  for (int j = 0; j < N; ++j) {
+    const auto lane = [&](int k) { return tapOf<O>(pass, j, (4 * phase + k) % C); };
+    taps[j] = f32x4{lane(0), lane(1), lane(2), lane(3)};
+  }
+  const auto sumAt = [&](ptrdiff_t i) {
+    const auto product = [&](int j) { return load<f32x4>(pass.src + 4 * (i + O::direction * j * C)) * taps[j]; };
+    return O::template add<N>(load<f32x4>(pass.dst + 4 * i), product);
   };
-  ptrdiff_t i = begin;
-  for (; i + 4 * turn <= end; i += 4 * turn)
-#pragma GCC unroll 4
-    for (int k = 0; k < turn; ++k) addTo(i + 4 * k, k % phases);
-  for (int k = 0; i + 4 <= end; ++k, i += 4) addTo(i, k % phases);
-  return i;
+  // With the stores held back, neighbouring sums share their loads.
+  ptrdiff_t i = begin + 4 * phase;
+  for (; i + (turn - 1) * stride < end; i += turn * stride) {
+    const f32x4 sums[turn] = {sumAt(i), sumAt(i + stride), sumAt(i + 2 * stride), sumAt(i + 3 * stride)};
+    for (int k = 0; k < turn; ++k) store(pass.dst + 4 * (i + k * stride), sums[k]);
+  }
+  for (; i < end; i += stride) store(pass.dst + 4 * i, sumAt(i));
 }
 
 template <class O, int N>
 void runPass(const Pass& pass) {
   constexpr int C = O::channels, overhang = O::direction < 0 ? N - 1 : 0;
   const ptrdiff_t ordinary = pass.width - O::addsOldLast(N, pass.width - 1, pass.width);
-  addToElements<O, N>(pass, 0, overhang * C);
-  const ptrdiff_t done = addToRegisters<O, N>(pass, overhang * C, ordinary * C);
-  addToElements<O, N>(pass, done, (pass.width + overhang) * C);
+  const ptrdiff_t begin = overhang * C, end = begin + (ordinary * C - begin) / 4 * 4;
+  addToElements<O, N>(pass, 0, begin);
+  for (int phase = 0; phase < phasesOf<O>; ++phase) addToRegisters<O, N>(pass, phase, begin, end);
+  addToElements<O, N>(pass, end, (pass.width + overhang) * C);
 }
 
 // Entry n - 1 is the pass of n taps.

@@ -116,9 +116,11 @@ class PairSums {
 #pragma GCC unroll 12
       for (int k = 0; k < registers; ++k) total[k] = begun ? load<Vec<Sum>>(sums() + at + 16 * k) : Vec<Sum>{};
       for (ptrdiff_t term = begin; term < end; ++term) {
+        const uint8_t* place = places[term] + at;
+        asm("" : "+r"(place));  // one address for all registers, where the compiler would keep an index for each
 #pragma GCC unroll 12
         for (int k = 0; k < registers; ++k) {
-          const i32x4 pairSums = multiplyPairs(load<i16x8>(places[term] + at + 16 * k), weights[term][k % 3]);
+          const i32x4 pairSums = multiplyPairs(load<i16x8>(place + 16 * k), weights[term][k % 3]);
           total[k] += __builtin_convertvector(pairSums, Vec<Sum>);
         }
       }
