@@ -10,7 +10,7 @@ void expectFftIsClose(kuviSize imageSize, kuviSize kernelSize, int channels, Con
   const double largest = std::is_integral_v<T> ? std::numeric_limits<T>::max() : 1563;
   double weight = 0;
   for (int y = 0; y < kernel.height; ++y)
-    for (int k = 0; k < kernel.width * channels; ++k) weight += std::abs(kernel.get(k, y)) / double(channels);
+    for (int k = 0; k < kernel.width * channels; ++k) weight += std::abs(kernel.get(k, y) / double(channels));
   const int divisor = std::is_integral_v<T> ? static_cast<int>(weight / 3) + 1 : 1;
   const double tolerance = 0x1p-20 * weight * largest / divisor + (std::is_integral_v<T> ? 0.5 : 0);
 

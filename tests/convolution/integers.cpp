@@ -46,8 +46,8 @@ TEST(ConvolveBytes, RoundsHalvesToEvenButUpInNarrowFullImages) {
   }
 }
 
-// Window rows with the sums 201 * 2^17, 1, 1 and 1, over 2^18: a tie at 100.5 and a little more, which floats lose
-// one by one. Of the ones in `extra` rows, a float total keeps three (as 4), but not a single one; the shift keeps all.
+// 512 window rows add up to 100.5 times the divisor, a tie; `extra` rows then add 1 each. Rows added as floats lose
+// every 1. The exact total as a float loses one, but not three. The shift loses none.
 TEST(ConvolveBytes, EachPathKeepsItsOwnPrecisionAbove2To24) {
   const struct {
     int channels, width, taps, extra, expected;

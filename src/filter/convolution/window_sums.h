@@ -1,5 +1,5 @@
-// The sum and the sum of squares (the energy) of every window of an image, at a cost that doesn't depend on the window's
-// size: sums of columns run down the image, and sums of those along each row. They are doubles, exact for integers.
+// The sum and the sum of squares (the energy) of every window of an image, at the same cost for every size of
+// window: sums of columns run down the image, and sums of those along each row. They are doubles, exact for integers.
 #pragma once
 
 #include <cmath>

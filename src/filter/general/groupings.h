@@ -1,5 +1,5 @@
-// How up to eight products of a kernel row join a sum of floats, by layout: addGroup<N>(layout, d, p) is the sum `d` with
-// p(0) to p(N - 1) added, for single values and for registers. Offered to the convolution.
+// How up to eight products of a kernel row join a sum of floats, by layout: addGroup<N>(layout, d, p) is the sum `d`
+// with p(0) to p(N - 1) added, for single values and for registers. Offered to the convolution.
 #pragma once
 
 #include "frame/image.h"
