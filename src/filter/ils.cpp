@@ -78,7 +78,7 @@ void writeMultipliers(Size size, float weight, uint8_t* table, Carver memory) {
 // --- What the penalty lets through of n differences d: curvature * d, less the penalty's derivative at d.
 
 // In place. vecMath gives the same bits in every build, as the standard library would not.
-void raise(float* t, ptrdiff_t n, float exponent) {
+void raiseToPower(float* t, ptrdiff_t n, float exponent) {
   if (exponent == 0) return void(std::fill_n(t, n, 1.0f));
   vecMath::ln.plain(t, t, n);
   for (ptrdiff_t i = 0; i < n; ++i) t[i] *= exponent;
@@ -87,7 +87,7 @@ void raise(float* t, ptrdiff_t n, float exponent) {
 
 void passPower(const Header header, const float* __restrict d, float* __restrict passed, ptrdiff_t n) {
   for (ptrdiff_t i = 0; i < n; ++i) passed[i] = d[i] * d[i] + header.epsilon;
-  if (header.epsilon >= 0) raise(passed, n, header.exponent);
+  if (header.epsilon >= 0) raiseToPower(passed, n, header.exponent);
   else  // negative numbers have whole powers, but no logarithm
     for (ptrdiff_t i = 0; i < n; ++i) passed[i] = std::pow(passed[i], header.exponent);
   for (ptrdiff_t i = 0; i < n; ++i) passed[i] = (header.curvature - header.p * passed[i]) * d[i];
@@ -126,6 +126,9 @@ class Smoother {
     for (int i = 0; i < iterations; ++i) {
       findResidual();
       kuviDFTFwd_RToPack_32f_C1IR(residual, step, transforms, transformWork);
+      // What leaves one pixel enters another, so the residual adds up to 0. No multiplier damps the rounding errors of
+      // that sum: with a steep penalty they would make the whole image brighter or darker.
+      residual[0] = 0;
       // Each step goes on from the spectrum of the step before, not from the source's.
       mapImage(size, [weight = header.halfLambda](f32x4 r, f32x4 u, f32x4 m) {
         return (r * weight + u) * m;

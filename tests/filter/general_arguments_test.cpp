@@ -122,6 +122,16 @@ TEST_F(GeneralFilterArguments, EveryHintButTheAccurateOneClearsTheFlag) {
   EXPECT_EQ(sixOverFour(), 1);
 }
 
+TEST_F(GeneralFilterArguments, AKernelOfFloatsMayLieWhereItsTapsAreKept) {
+  const float kernel[9] = {1, 2, 3, 4, 5, 6, 7, 8, 9}, src[9] = {1, 0, 0, 0, 0, 10, 0, 0, 100};
+  uint8_t* const taps = block.data() + -reinterpret_cast<uintptr_t>(spec) % 64 + 128;
+  std::memcpy(taps, kernel, sizeof kernel);
+  ASSERT_EQ(kuviFilterBorderInit_32f(reinterpret_cast<float*>(taps), three, f32, 1, 1, spec), kuvStatusOk);
+  float result = 0;
+  kuviFilterBorder_32f_C1R(src + 4, 12, &result, 4, {1, 1}, kuvBorderInMem, nullptr, spec, buffer.data());
+  EXPECT_EQ(result, 961);
+}
+
 TEST_F(GeneralFilterArguments, RunErrorsInTheirOrder) {
   const TestImage<int16_t> src(4, 4, 3), dst(4, 4, 3);
   const auto run = [&](int srcStep, int dstStep, kuviSize roi, kuviBorderType border) {

@@ -93,8 +93,9 @@ void check(kuviSize size, int channels, const Parameters& parameters, int iterat
 
 TEST(ILS, BothPenaltiesOnImagesOfEveryShape) {
   const Parameters all[] = {{kuvILSPower, 1, 1e-4, 0.8, 0},
-                            {kuvILSPower, 0.5, 0, 2, 0},     // 0 to the power of 0
-                            {kuvILSPower, 0.1, -0.1, 4, 0},  // whole powers of negative numbers
+                            {kuvILSPower, 30, 1e-7, 0.2, 0},  // so steep that rounding errors could move the mean
+                            {kuvILSPower, 0.5, 0, 2, 0},      // 0 to the power of 0
+                            {kuvILSPower, 0.1, -0.1, 4, 0},   // whole powers of negative numbers
                             {kuvILSExponential, 30, 0, 0, 0.04},
                             {kuvILSExponential, 0, 0, 0, 1}};
   for (kuviSize size : {kuviSize{1, 1}, {1, 12}, {17, 1}, {2, 2}, {16, 16}, {21, 10}, {12, 53}})

@@ -39,10 +39,11 @@ Spec& begin(FilterBorderSpec* pSpec, Kind kind, kuviSize kernelSize, kuviDataTyp
 template <class Tap>
 kuvStatus initFloats(FilterBorderSpec* pSpec, kuviSize kernelSize, kuviDataType dataType, kuviRoundMode mode, Tap tap) {
   Spec& spec = begin(pSpec, Kind::floats, kernelSize, dataType, mode);
-  for (ptrdiff_t k = 0; k < tapCount(kernelSize); ++k) {
-    spec.taps<f32x4>()[k] = splat<f32x4>(tap(k));
-    spec.weight += std::abs(tap(k));
-  }
+  f32x4* const taps = spec.taps<f32x4>();
+  const ptrdiff_t count = tapCount(kernelSize);
+  // From the end, because the caller's kernel may lie just where the taps go.
+  for (ptrdiff_t k = count - 1; k >= 0; --k) taps[k] = splat<f32x4>(tap(k));
+  for (ptrdiff_t k = 0; k < count; ++k) spec.weight += std::abs(taps[k][0]);
   return verdict(spec, mode);
 }
 

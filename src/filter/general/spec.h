@@ -2,6 +2,7 @@
 #pragma once
 
 #include "filter/general/integer_sums.h"
+#include "frame/block.h"
 #include "kuvi/filter.h"
 
 namespace kuvi::general {
@@ -14,7 +15,7 @@ enum class Kind : uint32_t {
   doubles                     // double, the last tap first
 };
 
-struct alignas(64) Spec {
+struct Spec {
   Kind kind;
   kuviSize kernelSize;
   kuviRoundMode roundMode;  // without the accurate flag
@@ -30,13 +31,14 @@ struct alignas(64) Spec {
   // Float taps: the sum of their magnitudes.
   float weight;
 
-  template <class Tap> Tap* taps() { return reinterpret_cast<Tap*>(this + 1); }
-  template <class Tap> const Tap* taps() const { return reinterpret_cast<const Tap*>(this + 1); }
+  static constexpr int tapsAt = 128;
+  template <class Tap> Tap* taps() { return reinterpret_cast<Tap*>(specAtPointer(this) + tapsAt); }
+  template <class Tap> const Tap* taps() const { return reinterpret_cast<const Tap*>(specAtPointer(this) + tapsAt); }
 };
+static_assert(sizeof(Spec) <= Spec::tapsAt);
 
 // What the size query counts for the header, and for bringing it to a multiple of 64 bytes.
-inline constexpr int specHeaderBytes = 191;
-static_assert(sizeof(Spec) + 63 <= specHeaderBytes);
+inline constexpr int specHeaderBytes = Spec::tapsAt + 63;
 
 // Whether a kernel of integers is applied as such. Otherwise Init divides it by its divisor and keeps floats.
 inline bool staysInteger(kuviDataType dataType, kuviSize kernelSize, int channels) {
