@@ -4,38 +4,35 @@
 #include "frame/copy.h"
 #include "frame/overlap.h"
 #include "frame/rearrange.h"
-#include "frame/stream.h"
 #include "kuvi/reorder.h"
 
 namespace kuvi {
 namespace {
 
-// An image whose rows are read from their ends: `data` is the place behind the first row's last pixel, of P bytes.
-template <int E, int P>
-struct Reversed {
-  using Element = Pixel<E>;
-  static constexpr int period = 1;
-  const uint8_t* data;
-  ptrdiff_t step;
-
-  bool joined(ptrdiff_t) const { return false; }
+// A row as mapRow writes it, from its end to its beginning. Alpha stays where it is.
+template <int E, class L>
+struct MirroredRow {
+  static constexpr int P = E * L::channels, period = 1;
+  using Element = Pixel<P>;
+  uint8_t* p;
+  ptrdiff_t width;
 
   template <int N>
-  Lanes<Element, N> load(ptrdiff_t i, ptrdiff_t) const {
-    return rearrange<N * E / 16>(kuvi::load<Lanes<Element, N>>(data - (i + N) * E),
-                                 [](int k) { return (N * E / P - 1 - k / P) * P + k % P; });
+  void store(ptrdiff_t i, ptrdiff_t, const Lanes<Element, N>& pixels) const {
+    constexpr int registers = N * P / 16;
+    uint8_t* at = p + (width - N - i) * P;
+    auto mirrored = rearrange<registers>(pixels, [](int k) { return (N - 1 - k / P) * P + k % P; });
+    if constexpr (L::written < L::channels)
+      mirrored = select(filled<registers>([](int k) { return k % P < L::written * E ? 0 : -1; }), mirrored,
+                        load<Lanes<Element, N>>(at));
+    kuvi::store(at, mirrored);
   }
   template <int N>
-  Lanes<Element, N> loadShort(ptrdiff_t n) const {
-    uint8_t block[N * E] = {};
-    std::memcpy(block + (N - n) * E, data - n * E, n * E);
-    return Reversed{block + N * E, 0}.template load<N>(0, 0);
+  void storeShort(ptrdiff_t n, const Lanes<Element, N>& pixels) const {
+    uint8_t block[N * P];
+    kuvi::store(block, pixels);
+    for (ptrdiff_t k = 0; k < n; ++k) std::memcpy(p + (n - 1 - k) * P, block + k * P, L::written * E);
   }
-
-  friend Reversed imageFrom(Reversed image, ptrdiff_t x, ptrdiff_t y) {
-    return {image.data + y * image.step - x * P, image.step};
-  }
-  friend Reversed reader(Reversed image, ptrdiff_t y) { return imageFrom(image, 0, y); }
 };
 
 // Pixels of a layout with elements of E bytes.
@@ -43,11 +40,9 @@ template <int E, class L>
 struct Mirror {
   static constexpr int P = E * L::channels;
 
-  static constexpr int wholePixels = (P % 3 ? 16 : 48) / E;  // a block's elements
-  static constexpr Light same{[](const auto& pixels) { return pixels; }};
-
   static void reverse(ptrdiff_t width, uint8_t* dst, const uint8_t* src) {
-    mapRow<wholePixels>(L::elements(width), same, RowWriter<Pixel<E>, L>{dst}, Reversed<E, P>{src + width * P, 0});
+    constexpr auto same = [](const auto& pixels) { return pixels; };
+    mapRow<P % 3 ? 16 / P : 48 / P>(width, Light{same}, MirroredRow<E, L>{dst, width}, RowReader<Pixel<P>>{src});
   }
 
   // Two rows change places, by way of a piece that stays in the first cache. Reversed, the first pixel of one goes
@@ -91,17 +86,11 @@ struct Mirror {
     if (pSrc == pDst && srcStep == dstStep) return inPlace(pDst, dstStep, roiSize, flip);
     if (kuvStatus error = firstError(pointers(pSrc, pDst), size(roiSize), axis(flip))) return error;
     const Source<Pixel<P>> source(pSrc, srcStep);
-    Target<Pixel<E>, L> target(pDst, dstStep);
-    if (flip != kuvAxisVertical) target = {target.row(roiSize.height - 1), -dstStep};
-    if constexpr (L::written == L::channels) {
-      if (flip != kuvAxisHorizontal && exceedsCaches(2 * roiSize.width * roiSize.height * P)) {
-        streamImage<wholePixels>(roiSize, same, target, Reversed<E, P>{source.data + roiSize.width * P, srcStep});
-        return kuvStatusOk;
-      }
-    }
+    const Target<Pixel<P>> target(pDst, dstStep);
     for (ptrdiff_t y = 0; y < roiSize.height; ++y) {
-      if (flip == kuvAxisHorizontal) copyPixels<E, L>(roiSize.width, source.row(y), target.row(y));
-      else reverse(roiSize.width, target.row(y), source.row(y));
+      uint8_t* row = target.row(flip == kuvAxisVertical ? y : roiSize.height - 1 - y);
+      if (flip == kuvAxisHorizontal) copyPixels<E, L>(roiSize.width, source.row(y), row);
+      else reverse(roiSize.width, row, source.row(y));
     }
     return kuvStatusOk;
   }
