@@ -28,8 +28,8 @@ class Buffer {
   int step;
 };
 
-// Runs `work`, and adds to the benchmark's line how fast it is in units of `yardstick`: the best times of both, taken in
-// turn, so that a busy machine disturbs them alike.
+// Runs `work`, and adds to the benchmark's line how fast it is in units of `yardstick`: the best times of both, taken
+// in turn, so that a busy machine disturbs them alike.
 template <class Work, class Yardstick>
 void compare(benchmark::State& state, Work work, Yardstick yardstick) {
   for (auto _ : state) {
@@ -82,7 +82,7 @@ void compareWithRead(benchmark::State& state, int64_t bytes, Work work) {
 // Images of 1024 pixels a row: 8 rows stay in the first cache, 32768 go far beyond the last.
 inline constexpr int width = 1024;
 
-// Adds benchmarks to the program. A file's table is `static const bool table = [] { onImages(...); ... return true; }();`
+// Adds benchmarks to the program. A file's table is `const bool table = [] { onImages(...); ... return true; }();`
 // `work(state, rows)` is called with both heights.
 template <class Work>
 void onImages(const char* name, Work work) {

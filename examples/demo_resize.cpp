@@ -1,4 +1,5 @@
-// A detail of a picture, enlarged with each of the four interpolations; and the whole picture through the filter resize.
+// A detail of a picture, enlarged with each of the four interpolations; and the whole picture through the filter
+// resize.
 #include "demo.h"
 
 namespace {

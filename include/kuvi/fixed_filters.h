@@ -15,8 +15,8 @@
 extern "C" {
 #endif
 
-// --- A pixel against its neighbours, channel by channel. The border is kuvBorderReplicate or kuvBorderConstant with any
-// sides in memory, or kuvBorderInMem. pBorderValue has a value for each channel, three for AC4. The images must not
+// --- A pixel against its neighbours, channel by channel. The border is kuvBorderReplicate or kuvBorderConstant with
+// any sides in memory, or kuvBorderInMem. pBorderValue has a value for each channel, three for AC4. The images must not
 // overlap.
 // Errors: kuvStatusNullPointer, kuvStatusBadSize, kuvStatusBadMaskSize, kuvStatusBadBorder, kuvStatusNullPointer (no
 // border value, where a side needs it).
@@ -85,7 +85,8 @@ KUVI_API kuvStatus kuviFilterHipassBorder_32f_C4R(const float* pSrc, int32_t src
 KUVI_API kuvStatus kuviFilterHipassBorder_32f_AC4R(const float* pSrc, int32_t srcStep, float* pDst, int32_t dstStep,
     kuviSize roiSize, kuviMaskSize mask, kuviBorderType borderType, const float* pBorderValue, uint8_t* pBuffer);
 
-// Sharpening, 3 x 3 only: (16 x the centre - its eight neighbours) / 8, ties to even. The query looks at the mask first.
+// Sharpening, 3 x 3 only: (16 x the centre - its eight neighbours) / 8, ties to even. The query looks at the mask
+// first.
 KUVI_API kuvStatus kuviFilterSharpenBorderGetBufferSize(kuviSize roiSize, kuviMaskSize mask, kuviDataType srcDataType,
     kuviDataType dstDataType, int32_t numChannels, int32_t* pBufferSize);
 KUVI_API kuvStatus kuviFilterSharpenBorder_8u_C1R(const uint8_t* pSrc, int32_t srcStep, uint8_t* pDst, int32_t dstStep,

@@ -8,8 +8,8 @@
 namespace kuvi {
 namespace {
 
-// A stream of words that the caller's seed starts: differences of the last words, with a borrow, on which the words of a
-// congruential generator are added.
+// A stream of words that the caller's seed starts: differences of the last words, with a borrow, on which the words of
+// a congruential generator are added.
 class NoiseStream {
  public:
   explicit NoiseStream(uint32_t seed) : first(advance(advance(seed))), second(advance(seed)), third(seed) {}

@@ -36,8 +36,8 @@ kuvStatus mapRowsOfImage(const T* pSrc, ptrdiff_t srcStep, T* pDst, ptrdiff_t ds
 
 }  // namespace kuvi
 
-// Exports of `function<Layout>(pSrc, srcStep, pDst, dstStep, roiSize)`. The last argument is Sfs for integers, which have
-// a scale factor, and missing for floats.
+// Exports of `function<Layout>(pSrc, srcStep, pDst, dstStep, roiSize)`. The last argument is Sfs for integers, which
+// have a scale factor, and missing for floats.
 #define KUVI_ONE_IMAGE(OP, function, T, LAYOUT, ...)                                                              \
   kuvStatus kuvi##OP##_##T##_##LAYOUT##R##__VA_ARGS__(const px_##T* pSrc, int32_t srcStep, px_##T* pDst,          \
                                                       int32_t dstStep,                                            \

@@ -9,11 +9,11 @@
 namespace kuvi {
 namespace {
 
-// Roots of whole numbers, multiplied by 2^-scaleFactor and rounded with halves to even. The root itself is rounded in the
-// direction that the caller's control word asks for, which must not show.
+// Roots of whole numbers, multiplied by 2^-scaleFactor and rounded with halves to even. The root itself is rounded in
+// the direction that the caller's control word asks for, which must not show.
 
-// For results below 1024, and those that are saturated: no root comes as close to a half as a float's last digit, unless it
-// is one.
+// For results below 1024, and those that are saturated: no root comes as close to a half as a float's last digit,
+// unless it is one.
 struct FloatRoot {
   float factor;
   i32x4 operator()(i32x4 x) const { return toInteger<Rounding::nearestEven>(sqrt(toFloat(x)) * factor); }

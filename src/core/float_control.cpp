@@ -1,3 +1,4 @@
+// The scoped control word. These functions are not inlined, so that no arithmetic moves past them.
 #include "core/float_control.h"
 
 #include <xmmintrin.h>

@@ -1,8 +1,8 @@
 // Memory that the caller owns and the library sizes and fills: work buffers and specifications.
 //
-// A size query computes its formula as a ByteCount and hands it to `report`; the run cuts its parts from the buffer with
-// a Carver. A specification holds distances from its beginning, never pointers, so that a copy of it works. A block may
-// lie at any address: unless it was aligned here, its fields go through `load` and `store`.
+// A size query computes its formula as a ByteCount and hands it to `report`; the run cuts its parts from the buffer
+// with a Carver. A specification holds distances from its beginning, never pointers, so that a copy of it works. A
+// block may lie at any address: unless it was aligned here, its fields go through `load` and `store`.
 #pragma once
 
 #include <algorithm>

@@ -1,8 +1,8 @@
 // A source with what lies around it, for operations that look at a pixel's neighbours.
 //
 // One rule serves them all. The region first grows, from the caller's memory, by the mask's reach on each side that is
-// marked as in memory. That rectangle is then extended, axis by axis, as the border's kind says. So a corner is read only
-// where both its sides are in memory, and nothing else is ever read.
+// marked as in memory. That rectangle is then extended, axis by axis, as the border's kind says. So a corner is read
+// only where both its sides are in memory, and nothing else is ever read.
 //
 // A kernel knows no border: it gets rows that are readable as far as its mask reaches. They come from
 //   RowRing        one window of rows after the other, from the top down,
@@ -138,8 +138,8 @@ struct WindowRows {
 enum class InPlace : bool { no, yes };
 
 // The windows of a rectangle of results, from the top down. They point into the caller's image if it has all of them;
-// the buffer then stays untouched and may be null. Otherwise each row is copied once, into a ring of as many rows as the
-// mask has. In place, the rectangle is the whole region, and the mask reaches at most one row further down than up.
+// the buffer then stays untouched and may be null. Otherwise each row is copied once, into a ring of as many rows as
+// the mask has. In place, the rectangle is the whole region, and the mask reaches at most one row further down than up.
 class RowRing {
  public:
   RowRing(const BorderedSource& source, Rect results, uint8_t* buffer, InPlace inPlace = InPlace::no);
@@ -162,9 +162,9 @@ class RowRing {
   ptrdiff_t entering;  // the row that the next window gains
 };
 
-// Calls kernel(rows, x, y, count) for runs of `count` results from (x, y) on, which together are the region. The interior
-// is read where it lies; only the rim goes through the buffer, which needs the room of a RowRing of the whole region.
-// Runs are whole rows, or at least `shortestRun` long.
+// Calls kernel(rows, x, y, count) for runs of `count` results from (x, y) on, which together are the region. The
+// interior is read where it lies; only the rim goes through the buffer, which needs the room of a RowRing of the whole
+// region. Runs are whole rows, or at least `shortestRun` long.
 template <class Kernel>
 void eachWindowRow(const BorderedSource& source, uint8_t* buffer, InPlace inPlace, Kernel&& kernel) {
   constexpr ptrdiff_t shortestRun = 16;

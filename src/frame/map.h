@@ -3,8 +3,8 @@
 //   mapImage(roiSize, op, Target<T, C3>(pDst, dstStep), Source<T>(pSrc, srcStep), Constant<T, C3>(pValue));
 //
 // `op` gets one block of every source and returns the target's block: a register where the elements of that image fill
-// one, a Wide where they are larger than the smallest elements of the call. It knows no image, no row end and no layout.
-// In place is the same call with the source's pointer and step equal to the target's.
+// one, a Wide where they are larger than the smallest elements of the call. It knows no image, no row end and no
+// layout. In place is the same call with the source's pointer and step equal to the target's.
 #pragma once
 
 #include <algorithm>

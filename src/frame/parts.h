@@ -20,7 +20,7 @@ class Parts {
   int count = 0;
 };
 
-// How thick the bands along the sides are whose masks leave the caller's memory. A mirrored band holds two lines at least.
+// How thick the bands along the sides are whose masks leave the caller's memory. A mirrored one has 2 lines or more.
 inline Reach borderBands(Reach reach, kuviBorderType type) {
   const auto farBand = [type](ptrdiff_t nearReach, ptrdiff_t farReach) {
     return kindOf(type) == kuvBorderMirror && nearReach == 0 && farReach == 1 ? 2 : farReach;
@@ -49,8 +49,8 @@ inline Parts bandsAndInterior(Size size, Reach reach, kuviBorderType type) {
   return parts;
 }
 
-// The box filter's cut: interior, top, bottom, left, right. A side in memory has a section, too; at the top and bottom it
-// leaves the corners to the left and right ones. Where a mirrored band of two columns overlaps it, the band stands.
+// The box filter's cut: interior, top, bottom, left, right. A side in memory has a section, too; at the top and bottom
+// it leaves the corners to the left and right ones. Where a mirrored band of two columns overlaps it, the band stands.
 inline Parts interiorAndSections(Size size, Reach reach, kuviBorderType type) {
   Parts parts;
   if (isOnePart(size, reach, type)) {

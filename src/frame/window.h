@@ -1,6 +1,6 @@
-// The twin of mapImage for small masks of a fixed size: an image computed block by block from each element's neighbours.
+// The twin of mapImage for small masks of a fixed size: blocks computed from each element's neighbours.
 //
-//   mapWindows<T, 3, 3>(source, [](auto at) { return max(at(-1, 0), at(1, 0)); }, Target<T, C3>(pDst, dstStep), pBuffer);
+//   mapWindows<T, 3, 3>(source, [](auto at) { return max(at(-1, 0), at(1, 0)); }, target, pBuffer);
 //
 // at(dx, dy) is the block of source elements that lie dx pixels right of the results and dy rows below them. Source and
 // target have the same layout; their elements may differ in width.

@@ -1,3 +1,4 @@
+// Aligned memory on each system.
 #include "platform/memory.h"
 
 #include <cstdlib>

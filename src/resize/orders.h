@@ -1,5 +1,5 @@
 // The orders in which the products of 4 and of 6 taps are added. They show in the last bit of a result, and callers
-// compare results, so each place keeps its own.
+// compare results, so each place keeps its own. Offered to the volume resize.
 #pragma once
 
 #include "frame/vec.h"

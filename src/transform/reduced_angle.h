@@ -1,6 +1,6 @@
-// Quick sines and cosines of moderate angles, for the round Hamming window and the polar conversion. The angle is brought
-// within π/2 of a zero of the function, where one polynomial serves. The cosine of 0 is the float just below 1, and
-// beyond about 25,000 the reduction is no longer exact.
+// Quick sines and cosines of moderate angles, for the round Hamming window and the polar conversion. The angle is
+// brought within π/2 of a zero of the function, where one polynomial serves. The cosine of 0 is the float just below 1,
+// and beyond about 25,000 the reduction is no longer exact.
 #pragma once
 
 #include <initializer_list>

@@ -1,3 +1,4 @@
+// The control word while a vector function works: the default settings, and the caller's afterwards.
 #include "vecmath/kernel.h"
 
 #include "core/float_control.h"

@@ -66,7 +66,8 @@ struct StepsAndRest {
     const TwoWords turns = significand * inverseTurnBits<TwoWords>(first) + product(high, last >> half) +
                            (product(high, last & lowHalf) >> half) + (product(low, last >> half) >> half);
 
-    // The same as three numbers. The first counts from 1; adding `shifter` rounds it to whole steps, in the lowest bits.
+    // The same as three numbers. The first counts from 1; adding `shifter` rounds it to whole steps, in the lowest
+    // bits.
     constexpr T unit = std::bit_cast<T>(Word{Format::bias - fractionBits} << fractionBits);
     const auto fraction = [](T one, TwoWords bits) {
       return std::bit_cast<T>(std::bit_cast<Word>(one) | (static_cast<Word>(bits) & fractionMask));

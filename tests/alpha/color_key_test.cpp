@@ -1,3 +1,4 @@
+// Composition by a key colour.
 #include "kuvi.h"
 #include "support/guarded.h"
 

@@ -1,3 +1,4 @@
+// Composition with constant alphas.
 #include <cfenv>
 
 #include "formulas.h"
@@ -82,10 +83,11 @@ TEST(AlphaCompC, AllTypesAndLayouts) {
   PIXELS(uint8_t, 8u_C3, 3, 3)
   PIXELS(uint8_t, 8u_C4, 4, 4)
   PIXELS(uint8_t, 8u_AC4, 4, 3)
-  PIXELS(uint16_t, 16u_C1, 1, 1) PIXELS(uint16_t, 16u_C3, 3, 3) PIXELS(uint16_t, 16u_C4, 4, 4)
-      PIXELS(uint16_t, 16u_AC4, 4, 3) PIXELS(int16_t, 16s_C1, 1, 1) PIXELS(int32_t, 32s_C1, 1, 1)
-          PIXELS(uint32_t, 32u_C1, 1, 1) PIXELS(float, 32f_C1, 1, 1)
-              checkPlanes(kuviAlphaCompC_8u_AP4R, kuviAlphaCompC_8u_AP4IR);
+  PIXELS(uint16_t, 16u_C1, 1, 1)
+  PIXELS(uint16_t, 16u_C3, 3, 3)
+  PIXELS(uint16_t, 16u_C4, 4, 4) PIXELS(uint16_t, 16u_AC4, 4, 3) PIXELS(int16_t, 16s_C1, 1, 1)
+      PIXELS(int32_t, 32s_C1, 1, 1) PIXELS(uint32_t, 32u_C1, 1, 1) PIXELS(float, 32f_C1, 1, 1)
+          checkPlanes(kuviAlphaCompC_8u_AP4R, kuviAlphaCompC_8u_AP4IR);
   checkPlanes(kuviAlphaCompC_16u_AP4R, kuviAlphaCompC_16u_AP4IR);
 }
 

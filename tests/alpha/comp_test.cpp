@@ -1,3 +1,4 @@
+// Composition by the alpha of each pixel.
 #include "formulas.h"
 #include "kuvi.h"
 

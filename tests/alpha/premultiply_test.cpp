@@ -1,3 +1,4 @@
+// Colours multiplied by their alpha.
 #include "formulas.h"
 #include "kuvi.h"
 

@@ -1,3 +1,4 @@
+// Sums and differences.
 #include "combine.h"
 
 TEST(Add, SumsAndDifferences) {

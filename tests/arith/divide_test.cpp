@@ -1,3 +1,4 @@
+// Quotients, their roundings, and division by zero.
 #include <cfenv>
 #include <cmath>
 

@@ -1,3 +1,4 @@
+// Products.
 #include "combine.h"
 #include "support/rounded.h"
 

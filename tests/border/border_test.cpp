@@ -1,3 +1,4 @@
+// Copies with a border around them.
 #include "kuvi.h"
 #include "support/guarded.h"
 

@@ -1,3 +1,4 @@
+// Images of single bits.
 #include <limits>
 
 #include "kuvi.h"

@@ -1,3 +1,4 @@
+// Comparisons into masks.
 #include <cmath>
 #include <limits>
 

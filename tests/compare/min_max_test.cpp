@@ -1,3 +1,4 @@
+// The lesser and the greater of two images.
 #include <limits>
 
 #include "kuvi.h"

@@ -1,3 +1,4 @@
+// Conversions between element types.
 #include "convert/conversion.h"
 
 #include <bit>
@@ -62,10 +63,11 @@ TEST(Convert, KeepsOrSaturatesValues) {
   ALL(8s, 32f)
   ALL(16u, 32s)
   ALL(16u, 32f)
-  ALL(16s, 32s) ALL(16s, 32f) ONE(8s, 16s, C1, 1, 1) ONE(8s, 64f, C1, 1, 1) ONE(16u, 32u, C1, 1, 1)
-      ONE(32s, 32f, C1, 1, 1) ONE(32u, 32f, C1, 1, 1) ALL(16s, 8u) ALL(16u, 8u) ALL(32s, 8u) ALL(32s, 8s)
-          ONE(8s, 8u, C1, 1, 1, s) ONE(8s, 16u, C1, 1, 1, s) ONE(8s, 32u, C1, 1, 1, s) ONE(16s, 16u, C1, 1, 1, s)
-              ONE(16s, 32u, C1, 1, 1, s) ONE(32s, 32u, C1, 1, 1, s)
+  ALL(16s, 32s)
+  ALL(16s, 32f)
+  ONE(8s, 16s, C1, 1, 1) ONE(8s, 64f, C1, 1, 1) ONE(16u, 32u, C1, 1, 1) ONE(32s, 32f, C1, 1, 1) ONE(32u, 32f, C1, 1, 1)
+      ALL(16s, 8u) ALL(16u, 8u) ALL(32s, 8u) ALL(32s, 8s) ONE(8s, 8u, C1, 1, 1, s) ONE(8s, 16u, C1, 1, 1, s)
+          ONE(8s, 32u, C1, 1, 1, s) ONE(16s, 16u, C1, 1, 1, s) ONE(16s, 32u, C1, 1, 1, s) ONE(32s, 32u, C1, 1, 1, s)
 #undef ALL
 #undef ONE
 }

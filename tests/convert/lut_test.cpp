@@ -1,3 +1,4 @@
+// Lookup tables and palettes.
 #include <algorithm>
 #include <cmath>
 

@@ -1,3 +1,4 @@
+// Mirrors, transposes and channel orders.
 #include "kuvi.h"
 #include "support/guarded.h"
 

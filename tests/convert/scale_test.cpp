@@ -1,3 +1,4 @@
+// Conversions that scale.
 #include "convert/conversion.h"
 
 namespace {

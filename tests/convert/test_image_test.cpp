@@ -1,3 +1,4 @@
+// Ramps and rings.
 #include <cmath>
 #include <numbers>
 

@@ -1,3 +1,4 @@
+// Copies of pixels, channels and planes.
 #include "kuvi.h"
 #include "support/guarded.h"
 

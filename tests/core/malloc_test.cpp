@@ -1,3 +1,4 @@
+// Allocation and the version.
 #include <gtest/gtest.h>
 
 #include <cstring>

@@ -1,3 +1,4 @@
+// Fills.
 #include "kuvi.h"
 #include "support/guarded.h"
 #include "support/long_row.h"

@@ -49,8 +49,8 @@ D correlation(const BorderedImage<T>& src, const Mask& mask, int k, int y, D res
   else return D(std::clamp<double>(std::nearbyint(sum), std::numeric_limits<D>::min(), std::numeric_limits<D>::max()));
 }
 
-// All border types on regions that are smaller than the mask, shorter than a block, long enough to be cut in three, and longer
-// than a piece of column sums.
+// All border types on regions that are smaller than the mask, shorter than a block, long enough to be cut in three, and
+// longer than a piece of column sums.
 template <class T, class D, class Value>
 void expectMask(Filter<T, D, Value> filter, Query query, const Mask& mask, bool derivative, int channels = 1,
                 int written = 4) {
@@ -87,7 +87,8 @@ void expectMask(Filter<T, D, Value> filter, Query query, const Mask& mask, bool 
   expectMask(kuviFilter##NAME##Border_##T##_C3R, kuviFilter##NAME##BorderGetBufferSize, MASK, false, 3);   \
   expectMask(kuviFilter##NAME##Border_##T##_C4R, kuviFilter##NAME##BorderGetBufferSize, MASK, false, 4);   \
   expectMask(kuviFilter##NAME##Border_##T##_AC4R, kuviFilter##NAME##BorderGetBufferSize, MASK, false, 4, 3)
-#define EXPECT_FILTER(NAME, MASK) EXPECT_LAYOUTS(NAME, 8u, MASK); EXPECT_LAYOUTS(NAME, 16s, MASK); EXPECT_LAYOUTS(NAME, 32f, MASK)
+#define EXPECT_FILTER(NAME, MASK) \
+  EXPECT_LAYOUTS(NAME, 8u, MASK); EXPECT_LAYOUTS(NAME, 16s, MASK); EXPECT_LAYOUTS(NAME, 32f, MASK)
 
 TEST(FixedFilters, LaplaceHipassAndSharpen) {
   const Mask laplace = {{-1, -3, -4, -3, -1, -3, 0, 6, 0, -3, -4, 6, 20, 6, -4, -3, 0, 6, 0, -3, -1, -3, -4, -3, -1}};

@@ -1,3 +1,4 @@
+// The functions on arrays.
 #include "core/array.h"
 
 #include <cmath>

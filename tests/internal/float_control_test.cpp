@@ -1,3 +1,4 @@
+// The scoped control word.
 #include "core/float_control.h"
 
 #include <gtest/gtest.h>

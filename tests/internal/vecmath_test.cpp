@@ -1,3 +1,4 @@
+// Sine, cosine, exp, ln and angle: their errors and special values.
 #include "vecmath/vecmath.h"
 
 #include <xmmintrin.h>

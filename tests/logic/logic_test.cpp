@@ -1,3 +1,4 @@
+// Bitwise logic and shifts.
 #include <functional>
 
 #include "kuvi.h"

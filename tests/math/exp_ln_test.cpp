@@ -1,3 +1,4 @@
+// Exponentials and logarithms.
 #include <cfenv>
 #include <cmath>
 

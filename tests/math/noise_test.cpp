@@ -1,3 +1,4 @@
+// Uniform and Gaussian noise.
 #include <cfenv>
 #include <cmath>
 

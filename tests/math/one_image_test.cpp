@@ -1,3 +1,4 @@
+// Absolute values, squares and roots.
 #include <bit>
 #include <cfenv>
 

@@ -1,3 +1,4 @@
+// Extremes, their places, and counts.
 #include <cfloat>
 #include <cmath>
 

@@ -1,3 +1,4 @@
+// Histograms.
 #include <cfenv>
 #include <cmath>
 #include <deque>

@@ -1,3 +1,4 @@
+// Moments.
 #include <cmath>
 
 #include "kuvi.h"

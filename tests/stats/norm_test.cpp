@@ -1,3 +1,4 @@
+// Norms of images and of differences.
 #include <bit>
 
 #include "kuvi.h"

@@ -1,3 +1,4 @@
+// Dot products, the quality index and sums of absolute differences.
 #include <cmath>
 
 #include "kuvi.h"

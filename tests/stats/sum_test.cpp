@@ -1,3 +1,4 @@
+// Sums and means.
 #include "kuvi.h"
 #include "stats/uneven.h"
 

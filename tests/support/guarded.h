@@ -70,8 +70,8 @@ T testValue(uint64_t seed) {
   }
 }
 
-// A specification or a work buffer of exactly the size that a query gave: full of rubbish, at an odd address, and at most
-// one byte from the unreadable page. The test fails if a byte around it has changed when it goes.
+// A specification or a work buffer of exactly the size that a query gave: full of rubbish, at an odd address, and at
+// most one byte from the unreadable page. The test fails if a byte around it has changed when it goes.
 class GuardedBlock {
  public:
   explicit GuardedBlock(int64_t bytes) : size(bytes), memory(bytes + 2 * margin), first(memory.end - (bytes | 1)) {

@@ -1,5 +1,5 @@
-// Whole numbers in the directions that calls ask for: 0 toward zero, 1 to the nearest with halves to even, others to the
-// nearest with halves away from zero.
+// Whole numbers in the directions that calls ask for: 0 toward zero, 1 to the nearest with halves to even, others to
+// the nearest with halves away from zero.
 #pragma once
 
 #include <cmath>
