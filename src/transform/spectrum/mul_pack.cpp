@@ -58,14 +58,16 @@ kuvStatus multiplyPacked(Source<float, L> a, Source<float, L> b, Target<float, L
 using namespace kuvi;
 using namespace kuvi::spectrum;
 
-#define KUVI_MUL_PACK_OF(NAME, OP, L) \
-  kuvStatus kuvi##NAME##_32f_##L##R(const float* pSrc1, int32_t src1Step, const float* pSrc2, int32_t src2Step, float* pDst, int32_t dstStep, kuviSize roiSize) { \
-    return multiplyPacked<OP, L>({pSrc1, src1Step}, {pSrc2, src2Step}, {pDst, dstStep}, roiSize); \
-  } \
-  kuvStatus kuvi##NAME##_32f_##L##IR(const float* pSrc, int32_t srcStep, float* pSrcDst, int32_t srcDstStep, kuviSize roiSize) { \
-    return kuvi##NAME##_32f_##L##R(pSrc, srcStep, pSrcDst, srcDstStep, pSrcDst, srcDstStep, roiSize); \
+#define KUVI_MUL_PACK_OF(NAME, OP, L)                                                                           \
+  kuvStatus kuvi##NAME##_32f_##L##R(const float* pSrc1, int32_t src1Step, const float* pSrc2, int32_t src2Step, \
+                                    float* pDst, int32_t dstStep, kuviSize roiSize) {                           \
+    return multiplyPacked<OP, L>({pSrc1, src1Step}, {pSrc2, src2Step}, {pDst, dstStep}, roiSize);               \
+  }                                                                                                             \
+  kuvStatus kuvi##NAME##_32f_##L##IR(const float* pSrc, int32_t srcStep, float* pSrcDst, int32_t srcDstStep,    \
+                                     kuviSize roiSize) {                                                        \
+    return kuvi##NAME##_32f_##L##R(pSrc, srcStep, pSrcDst, srcDstStep, pSrcDst, srcDstStep, roiSize);           \
   }
-#define KUVI_MUL_PACK(L) \
+#define KUVI_MUL_PACK(L)                \
   KUVI_MUL_PACK_OF(MulPack, Product, L) \
   KUVI_MUL_PACK_OF(MulPackConj, ConjugateProduct, L)
 // clang-format off

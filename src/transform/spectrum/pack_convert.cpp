@@ -108,9 +108,10 @@ template void expandRow(Source<float, C3>, PackLayout, ptrdiff_t, uint8_t*);
 using namespace kuvi;
 using namespace kuvi::spectrum;
 
-#define KUVI_PACK(L) \
-  kuvStatus kuviCplxExtendToPack_32fc32f_##L##R(const kuv32fc* pSrc, int32_t srcStep, kuviSize roiSize, float* pDst, int32_t dstStep) { \
-    return pack<L>({pSrc, srcStep}, {pDst, dstStep}, roiSize); \
+#define KUVI_PACK(L)                                                                                    \
+  kuvStatus kuviCplxExtendToPack_32fc32f_##L##R(const kuv32fc* pSrc, int32_t srcStep, kuviSize roiSize, \
+                                                float* pDst, int32_t dstStep) {                         \
+    return pack<L>({pSrc, srcStep}, {pDst, dstStep}, roiSize);                                          \
   }
 // clang-format off
 KUVI_PACK(C1) KUVI_PACK(C3)

@@ -113,18 +113,20 @@ kuvStatus fromPolar(Source<float> magnitudes, Source<float> phases, Target<Pair>
 using namespace kuvi;
 using namespace kuvi::spectrum;
 
-#define KUVI_MEASURE_OF(OP, L) \
-  kuvStatus kuvi##OP##_32fc32f_##L##R(const kuv32fc* pSrc, int32_t srcStep, float* pDst, int32_t dstStep, kuviSize roiSize) { \
-    return ofComplex<OP>({pSrc, srcStep}, {pDst, dstStep}, elementsOf<L>(roiSize)); \
-  } \
-  kuvStatus kuvi##OP##Pack_32f_##L##R(const float* pSrc, int32_t srcStep, float* pDst, int32_t dstStep, kuviSize roiSize, uint8_t* pBuffer) { \
-    return ofPacked<OP, L>({pSrc, srcStep}, {pDst, dstStep}, roiSize, pBuffer); \
+#define KUVI_MEASURE_OF(OP, L)                                                                            \
+  kuvStatus kuvi##OP##_32fc32f_##L##R(const kuv32fc* pSrc, int32_t srcStep, float* pDst, int32_t dstStep, \
+                                      kuviSize roiSize) {                                                 \
+    return ofComplex<OP>({pSrc, srcStep}, {pDst, dstStep}, elementsOf<L>(roiSize));                       \
+  }                                                                                                       \
+  kuvStatus kuvi##OP##Pack_32f_##L##R(const float* pSrc, int32_t srcStep, float* pDst, int32_t dstStep,   \
+                                      kuviSize roiSize, uint8_t* pBuffer) {                               \
+    return ofPacked<OP, L>({pSrc, srcStep}, {pDst, dstStep}, roiSize, pBuffer);                           \
   }
-#define KUVI_MEASURE(OP) \
+#define KUVI_MEASURE(OP)                                                                           \
   kuvStatus kuvi##OP##PackGetBufferSize_32f(int32_t nChannels, kuviSize roiSize, int32_t* pSize) { \
-    return packedBufferSize(nChannels, roiSize.width, pSize); \
-  } \
-  KUVI_MEASURE_OF(OP, C1) \
+    return packedBufferSize(nChannels, roiSize.width, pSize);                                      \
+  }                                                                                                \
+  KUVI_MEASURE_OF(OP, C1)                                                                          \
   KUVI_MEASURE_OF(OP, C3)
 // clang-format off
 KUVI_MEASURE(Magnitude) KUVI_MEASURE(Phase)
@@ -132,8 +134,9 @@ KUVI_MEASURE(Magnitude) KUVI_MEASURE(Phase)
 #undef KUVI_MEASURE
 #undef KUVI_MEASURE_OF
 
-#define KUVI_POLAR(L) \
-  kuvStatus kuviPolarToCart_32fc_##L##R(const float* pSrcMagn, const float* pSrcPhase, int32_t srcStep, kuviSize roiSize, kuv32fc* pDst, int32_t dstStep) { \
+#define KUVI_POLAR(L)                                                                                     \
+  kuvStatus kuviPolarToCart_32fc_##L##R(const float* pSrcMagn, const float* pSrcPhase, int32_t srcStep,   \
+                                        kuviSize roiSize, kuv32fc* pDst, int32_t dstStep) {               \
     return fromPolar({pSrcMagn, srcStep}, {pSrcPhase, srcStep}, {pDst, dstStep}, elementsOf<L>(roiSize)); \
   }
     // clang-format off
