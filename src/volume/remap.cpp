@@ -27,7 +27,7 @@ f32x4 fourFrom(const uint8_t* map, ptrdiff_t i, ptrdiff_t width) {
 [[gnu::flatten, gnu::noinline]] void remapRows(const Sampler& sampler, const Maps& maps, TargetPlanes dst,
                                                Extent size) {
   const Locator<float> locator(sampler);
-  // A NaN lies at the distance from every tap where cubic weights are 0.
+  // Cubic interpolation takes a NaN for a point so far from all taps that their weights are 0.
   const bool nanGivesZero = isCubic(sampler.interpolation);
   for (ptrdiff_t k = 0; k < size.depth; ++k) {
     for (ptrdiff_t j = 0; j < size.height; ++j) {
@@ -80,11 +80,12 @@ using namespace kuvi::resample;
       kuviInterpolation interpolation) { \
     const auto map = [&](const float* p) { return SourcePlanes::stacked(p, mapPlaneStep, mapStep); }; \
     return remapVolume(kuviRemap_##T##_C1R, SourcePlanes::stacked(pSrc, srcPlaneStep, srcStep), srcVolume, srcVoi, \
-        {map(pxMap), map(pyMap), map(pzMap)}, TargetPlanes::stacked(pDst, dstPlaneStep, dstStep), dstVolume, interpolation); \
+        {map(pxMap), map(pyMap), map(pzMap)}, TargetPlanes::stacked(pDst, dstPlaneStep, dstStep), dstVolume, \
+        interpolation); \
   } \
-  kuvStatus kuvrRemap_##T##_C1PV(const px_##T* const* pSrc, VolumeSize srcVolume, int32_t srcStep, VolumeRegion srcVoi, \
-      const float* const* pxMap, const float* const* pyMap, const float* const* pzMap, int32_t mapStep, \
-      px_##T* const* pDst, int32_t dstStep, VolumeSize dstVolume, kuviInterpolation interpolation) { \
+  kuvStatus kuvrRemap_##T##_C1PV(const px_##T* const* pSrc, VolumeSize srcVolume, int32_t srcStep, \
+      VolumeRegion srcVoi, const float* const* pxMap, const float* const* pyMap, const float* const* pzMap, \
+      int32_t mapStep, px_##T* const* pDst, int32_t dstStep, VolumeSize dstVolume, kuviInterpolation interpolation) { \
     const auto map = [&](const float* const* p) { return SourcePlanes::listed(p, mapStep); }; \
     return remapVolume(kuviRemap_##T##_C1R, SourcePlanes::listed(pSrc, srcStep), srcVolume, srcVoi, \
         {map(pxMap), map(pyMap), map(pzMap)}, TargetPlanes::listed(pDst, dstStep), dstVolume, interpolation); \

@@ -167,7 +167,8 @@ kuvStatus kuvrResizeGetBufSize(VolumeRegion srcVoi, VolumeRegion dstVoi, int32_t
   } \
   kuvStatus kuvrResize_##T##_C1PV(const px_##T* const* pSrc, VolumeSize srcVolume, int32_t srcStep, \
       VolumeRegion srcVoi, px_##T* const* pDst, int32_t dstStep, VolumeRegion dstVoi, double xFactor, double yFactor, \
-      double zFactor, double xShift, double yShift, double zShift, kuviInterpolation interpolation, uint8_t* pBuffer) { \
+      double zFactor, double xShift, double yShift, double zShift, kuviInterpolation interpolation, \
+      uint8_t* pBuffer) { \
     return resizeVolume<px_##T>(SourcePlanes::listed(pSrc, srcStep), srcVolume, srcVoi, \
         TargetPlanes::listed(pDst, dstStep), dstVoi, {{xFactor, xShift}, {yFactor, yShift}, {zFactor, zShift}}, \
         interpolation, pBuffer); \

@@ -76,6 +76,7 @@ class Walk {
   Walk(double start, double perColumn)
       : first(splat<f64x2>(start)), step(splat<f64x2>(perColumn)), next{start, start + perColumn} {}
 
+  // Each lane of `next` makes the same additions as a walk from column to column.
   warp::f64x4 four(const warp::f64x4& columns) {
     if constexpr (stepping == Stepping::multiplied) return {first + columns.low * step, first + columns.high * step};
     const warp::f64x4 points = {next, next + step + step};
@@ -138,6 +139,7 @@ kuvStatus warpVolume(WarpImage<T>* warpImage, SourcePlanes src, VolumeSize srcVo
   if (region.empty()) return kuvStatusNoVolumeIntersection;
 
   const Sampler sampler = samplerFor<T>(src, srcVolume, region, interpolation);
+  // Each form keeps its own last bits.
   const Stepping usual = src.list ? Stepping::added : Stepping::multiplied;
   const bool linearFloats = std::is_floating_point_v<T> && sampler.interpolation == kuvInterpLinear;
   warpRows(sampler, inverseOf(coeffs), dst, boxOf(dstVoi), usual, linearFloats ? Stepping::added : usual);
@@ -168,8 +170,8 @@ kuvStatus kuvrWarpAffineGetBufSize(VolumeSize srcVolume, VolumeRegion srcVoi, Vo
   kuvStatus kuvrWarpAffine_##T##_C1V(const px_##T* pSrc, VolumeSize srcVolume, int32_t srcStep, int32_t srcPlaneStep, \
       VolumeRegion srcVoi, px_##T* pDst, int32_t dstStep, int32_t dstPlaneStep, VolumeRegion dstVoi, \
       const double coeffs[3][4], kuviInterpolation interpolation, uint8_t* pBuffer) { \
-    return warpVolume(kuviWarpBilinear_##T##_C1R, SourcePlanes::stacked(pSrc, srcPlaneStep, srcStep), srcVolume, srcVoi, \
-        TargetPlanes::stacked(pDst, dstPlaneStep, dstStep), dstVoi, coeffs, interpolation, pBuffer); \
+    return warpVolume(kuviWarpBilinear_##T##_C1R, SourcePlanes::stacked(pSrc, srcPlaneStep, srcStep), srcVolume, \
+        srcVoi, TargetPlanes::stacked(pDst, dstPlaneStep, dstStep), dstVoi, coeffs, interpolation, pBuffer); \
   } \
   kuvStatus kuvrWarpAffine_##T##_C1PV(const px_##T* const* pSrc, VolumeSize srcVolume, int32_t srcStep, \
       VolumeRegion srcVoi, px_##T* const* pDst, int32_t dstStep, VolumeRegion dstVoi, const double coeffs[3][4], \
