@@ -30,10 +30,12 @@ void check(int channels, kuvStatus (*call)(const T*, int32_t, const T*, int32_t,
 
 }  // namespace
 
-TEST(CompColorKey, ReplacesWholePixels){
+// clang-format off
+TEST(CompColorKey, ReplacesWholePixels) {
 #define CHECK(T) check(1, kuviCompColorKey_##T##_C1R); check(3, kuviCompColorKey_##T##_C3R); \
   check(4, kuviCompColorKey_##T##_C4R);
-    CHECK(8u) CHECK(16u) CHECK(16s)}
+  CHECK(8u) CHECK(16u) CHECK(16s)
+}  // clang-format on
 
 TEST(CompColorKey, OrderOfChecks) {
   uint8_t p[4] = {};

@@ -77,19 +77,20 @@ void checkCases(Call<T> call, std::initializer_list<Case<T>> cases) {
 
 }  // namespace
 
+// clang-format off
 TEST(AlphaCompC, AllTypesAndLayouts) {
 #define PIXELS(T, LAYOUT, C, W) checkPixels<T>(C, W, kuviAlphaCompC_##LAYOUT##R, kuviAlphaCompC_##LAYOUT##IR);
-  PIXELS(uint8_t, 8u_C1, 1, 1)
-  PIXELS(uint8_t, 8u_C3, 3, 3)
-  PIXELS(uint8_t, 8u_C4, 4, 4)
-  PIXELS(uint8_t, 8u_AC4, 4, 3)
-  PIXELS(uint16_t, 16u_C1, 1, 1)
-  PIXELS(uint16_t, 16u_C3, 3, 3)
-  PIXELS(uint16_t, 16u_C4, 4, 4) PIXELS(uint16_t, 16u_AC4, 4, 3) PIXELS(int16_t, 16s_C1, 1, 1)
-      PIXELS(int32_t, 32s_C1, 1, 1) PIXELS(uint32_t, 32u_C1, 1, 1) PIXELS(float, 32f_C1, 1, 1)
-          checkPlanes(kuviAlphaCompC_8u_AP4R, kuviAlphaCompC_8u_AP4IR);
+  PIXELS(uint8_t, 8u_C1, 1, 1) PIXELS(uint8_t, 8u_C3, 3, 3) PIXELS(uint8_t, 8u_C4, 4, 4) PIXELS(uint8_t, 8u_AC4, 4, 3)
+  PIXELS(uint16_t, 16u_C1, 1, 1) PIXELS(uint16_t, 16u_C3, 3, 3) PIXELS(uint16_t, 16u_C4, 4, 4)
+  PIXELS(uint16_t, 16u_AC4, 4, 3)
+  PIXELS(int16_t, 16s_C1, 1, 1)
+  PIXELS(int32_t, 32s_C1, 1, 1)
+  PIXELS(uint32_t, 32u_C1, 1, 1)
+  PIXELS(float, 32f_C1, 1, 1)
+  checkPlanes(kuviAlphaCompC_8u_AP4R, kuviAlphaCompC_8u_AP4IR);
   checkPlanes(kuviAlphaCompC_16u_AP4R, kuviAlphaCompC_16u_AP4IR);
 }
+// clang-format on
 
 // Numbers for which the rounding of each step shows in the result.
 TEST(AlphaCompC, RareRoundings) {

@@ -98,17 +98,17 @@ T oneAlpha(Interleaved<T> call, int type, T a, T b) {
 
 }  // namespace
 
+// clang-format off
 TEST(AlphaComp, AllTypesAndLayouts) {
 #define ALPHAS_AND_PIXELS(T)            \
   checkAlphas(kuviAlphaComp_##T##_AC1R); \
   checkPixels(kuviAlphaComp_##T##_AC4R, kuviAlphaComp_##T##_AC4IR);
-  ALPHAS_AND_PIXELS(8u)
-  ALPHAS_AND_PIXELS(16u)
-  ALPHAS_AND_PIXELS(16s)
-  ALPHAS_AND_PIXELS(32s)
-  ALPHAS_AND_PIXELS(32u) ALPHAS_AND_PIXELS(32f) checkPlanes(kuviAlphaComp_8u_AP4R, kuviAlphaComp_8u_AP4IR);
+  ALPHAS_AND_PIXELS(8u) ALPHAS_AND_PIXELS(16u) ALPHAS_AND_PIXELS(16s)
+  ALPHAS_AND_PIXELS(32s) ALPHAS_AND_PIXELS(32u) ALPHAS_AND_PIXELS(32f)
+  checkPlanes(kuviAlphaComp_8u_AP4R, kuviAlphaComp_8u_AP4IR);
   checkPlanes(kuviAlphaComp_16u_AP4R, kuviAlphaComp_16u_AP4IR);
 }
+// clang-format on
 
 // Numbers for which the rounding of each step shows in the result.
 TEST(AlphaComp, RareRoundings) {

@@ -79,7 +79,8 @@ void checkImages(int channels, int written, Call call, InPlace inPlace, Expected
 
 }  // namespace
 
-TEST(Divide, Images){
+// clang-format off
+TEST(Divide, Images) {
 #define IMAGES(T, FORM, C, W, EXPECTED, L) \
   checkImages<T>(C, W, kuviDiv_##FORM##RSfs##L, kuviDiv_##FORM##IRSfs##L, EXPECTED);
 #define EXACT(T) [](T dividend, T divisor, int scaleFactor) { return quotient<T>(dividend, divisor, scaleFactor); }
@@ -87,7 +88,9 @@ TEST(Divide, Images){
   IMAGES(T, NAME##_C4, 4, 4, EXACT(T), L) IMAGES(T, NAME##_AC4, 4, 3, ALPHA, L)
 #define TYPES(L) LAYOUTS(uint8_t, 8u, EXACT(uint8_t), L) LAYOUTS(uint16_t, 16u, fixedPoint, L) \
   LAYOUTS(int16_t, 16s, EXACT(int16_t), L)
-    TYPES() TYPES(_L)}
+  TYPES()
+  TYPES(_L)
+}
 
 TEST(Divide, RoundingModes) {
   for (int mode : {kuvRoundToZero, kuvRoundNearestEven, kuvRoundHalfAway}) {
@@ -104,6 +107,7 @@ TEST(Divide, RoundingModes) {
     ROUNDED_LAYOUTS(int16_t, 16s)
   }
 }
+// clang-format on
 
 // Quotients that are closer to a half than a float can tell.
 TEST(Divide, NextToHalves) {
@@ -211,14 +215,18 @@ void checkConstants(Call call, InPlace inPlace) {
 
 }  // namespace
 
-TEST(DivideByConstant, Integers){
+// clang-format off
+TEST(DivideByConstant, Integers) {
 #define CONSTANTS(T, FORM, C, W, L) checkConstants<T, C, W>(kuviDivC_##FORM##RSfs##L, kuviDivC_##FORM##IRSfs##L);
 #define CONSTANT_LAYOUTS(T, NAME, L) CONSTANTS(T, NAME##_C1, 1, 1, L) CONSTANTS(T, NAME##_C3, 3, 3, L) \
   CONSTANTS(T, NAME##_C4, 4, 4, L) CONSTANTS(T, NAME##_AC4, 4, 3, L)
-    CONSTANT_LAYOUTS(uint8_t, 8u, ) CONSTANT_LAYOUTS(uint16_t, 16u, ) CONSTANT_LAYOUTS(int16_t, 16s, )
-        CONSTANT_LAYOUTS(uint8_t, 8u, _L) CONSTANT_LAYOUTS(uint16_t, 16u, _L) CONSTANT_LAYOUTS(int16_t, 16s, _L)}
+  CONSTANT_LAYOUTS(uint8_t, 8u, ) CONSTANT_LAYOUTS(uint16_t, 16u, ) CONSTANT_LAYOUTS(int16_t, 16s, )
+  CONSTANT_LAYOUTS(uint8_t, 8u, _L) CONSTANT_LAYOUTS(uint16_t, 16u, _L) CONSTANT_LAYOUTS(int16_t, 16s, _L)
+}
+// clang-format on
 
 // The constants lie in the image that changes. The second one has no finite reciprocal.
+// clang-format off
 TEST(DivideByConstant, Floats) {
   const auto check = [](auto layout, int written, auto call, auto inPlace) {
     constexpr int channels = layout;
@@ -249,6 +257,7 @@ TEST(DivideByConstant, Floats) {
   check(std::integral_constant<int, C>(), W, kuviDivC_32f_##LAYOUT##R_L, kuviDivC_32f_##LAYOUT##IR_L);
   FLOAT_CONSTANTS(C1, 1, 1) FLOAT_CONSTANTS(C3, 3, 3) FLOAT_CONSTANTS(C4, 4, 4) FLOAT_CONSTANTS(AC4, 4, 3)
 }
+// clang-format on
 
 TEST(Divide, OrderOfChecks) {
   uint8_t b[4] = {8, 8, 8, 8}, d[4] = {8, 8, 8, 8}, noBytes[4] = {1, 0, 1, 0};

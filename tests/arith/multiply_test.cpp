@@ -84,14 +84,15 @@ void checkByDouble(int channels,
 
 }  // namespace
 
-TEST(Multiply, ByDoubles){
+// clang-format off
+TEST(Multiply, ByDoubles) {
 #define TYPE(T)                                                         \
   checkByDouble(1, kuviMulC64f_##T##_C1R, kuviMulC64f_##T##_C1IR);      \
   checkByDouble(3, kuviMulC64f_##T##_C3R, kuviMulC64f_##T##_C3IR);      \
   checkByDouble(4, kuviMulC64f_##T##_C4R, kuviMulC64f_##T##_C4IR);
-    TYPE(8u) TYPE(16u) TYPE(16s) TYPE(32f)
+  TYPE(8u) TYPE(16u) TYPE(16s) TYPE(32f)
 #undef TYPE
-}
+}  // clang-format on
 
 TEST(Multiply, OrderOfChecks) {
   uint8_t b[3] = {}, d[3] = {};

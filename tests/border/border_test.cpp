@@ -81,26 +81,38 @@ void checkBorder(Index index, int channels, int written, Copy copy, Extend exten
                                                             __VA_OPT__(, ) __VA_ARGS__);                        \
       });
 
-TEST(Border, Constant){
+// clang-format off
+TEST(Border, Constant) {
 #define CHECK_ONE(T, TYPE, LAYOUT, C, W, L, SIZE) \
   CHECK_BORDER(constant, Const, T, TYPE, LAYOUT, C, W, L, SIZE, value<TYPE>[0])
 #define CHECK_EACH(T, TYPE, LAYOUT, C, W, L, SIZE) \
   CHECK_BORDER(constant, Const, T, TYPE, LAYOUT, C, W, L, SIZE, value<TYPE>)
-    EACH_TYPE(CHECK_ONE, C1, 1, 1) EACH_TYPE(CHECK_EACH, C3, 3, 3) EACH_TYPE(CHECK_EACH, C4, 4, 4)
-        EACH_TYPE(CHECK_EACH, AC4, 4, 3)}
+  EACH_TYPE(CHECK_ONE, C1, 1, 1)
+  EACH_TYPE(CHECK_EACH, C3, 3, 3)
+  EACH_TYPE(CHECK_EACH, C4, 4, 4)
+  EACH_TYPE(CHECK_EACH, AC4, 4, 3)
+}
 
-TEST(Border, Replicate){
+TEST(Border, Replicate) {
 #define CHECK_REPLICATE(...) CHECK_BORDER(replicate, Replicate, __VA_ARGS__)
-    EACH_TYPE(CHECK_REPLICATE, C1, 1, 1) EACH_TYPE(CHECK_REPLICATE, C3, 3, 3) EACH_TYPE(CHECK_REPLICATE, C4, 4, 4)
-        EACH_TYPE(CHECK_REPLICATE, AC4, 4, 3)}
+  EACH_TYPE(CHECK_REPLICATE, C1, 1, 1)
+  EACH_TYPE(CHECK_REPLICATE, C3, 3, 3)
+  EACH_TYPE(CHECK_REPLICATE, C4, 4, 4)
+  EACH_TYPE(CHECK_REPLICATE, AC4, 4, 3)
+}
 
-TEST(Border, Mirror){
+TEST(Border, Mirror) {
 #define CHECK_MIRROR(...) CHECK_BORDER(mirror, Mirror, __VA_ARGS__)
-    EACH_TYPE(CHECK_MIRROR, C1, 1, 1) EACH_TYPE(CHECK_MIRROR, C3, 3, 3) EACH_TYPE(CHECK_MIRROR, C4, 4, 4)}
+  EACH_TYPE(CHECK_MIRROR, C1, 1, 1)
+  EACH_TYPE(CHECK_MIRROR, C3, 3, 3)
+  EACH_TYPE(CHECK_MIRROR, C4, 4, 4)
+}
 
-TEST(Border, Wrap){
+TEST(Border, Wrap) {
 #define CHECK_WRAP(...) CHECK_BORDER(wrap, Wrap, __VA_ARGS__)
-    FORMS(CHECK_WRAP, 32s, int32_t, C1, 1, 1) FORMS(CHECK_WRAP, 32f, float, C1, 1, 1)}
+  FORMS(CHECK_WRAP, 32s, int32_t, C1, 1, 1)
+  FORMS(CHECK_WRAP, 32f, float, C1, 1, 1)
+}  // clang-format on
 
 // Errors come in this order: pointers, steps, sizes. A missing constant is found last, in place first. The same image
 // as source and destination is extended in place before anything is looked at, except by the wrapped border.

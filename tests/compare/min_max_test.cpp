@@ -27,7 +27,8 @@ void check(int channels, int written, Rule rule, Call call, bool inPlace) {
 
 }  // namespace
 
-TEST(MinMaxEvery, KeepsOneOfTwo){
+// clang-format off
+TEST(MinMaxEvery, KeepsOneOfTwo) {
 #define IN_PLACE(OP, RULE, TYPE, T, LAYOUT, C, W)                                                      \
   check<TYPE>(C, W, [](TYPE a, TYPE b) { return a RULE b; }, [](auto& a, auto& b, auto&, kuviSize size) { \
     return kuvi##OP##Every_##T##_##LAYOUT##IR(a.data(), a.step(), b.data(), b.step(), size);           \
@@ -43,7 +44,9 @@ TEST(MinMaxEvery, KeepsOneOfTwo){
   LAYOUTS(OP, RULE, uint8_t, 8u) LAYOUTS(OP, RULE, uint16_t, 16u)                       \
   LAYOUTS(OP, RULE, int16_t, 16s) LAYOUTS(OP, RULE, float, 32f)                         \
   TWO_SOURCES(OP, RULE, uint8_t, 8u) TWO_SOURCES(OP, RULE, uint16_t, 16u) TWO_SOURCES(OP, RULE, float, 32f)
-    OPERATION(Min, <) OPERATION(Max, >)}
+  OPERATION(Min, <)
+  OPERATION(Max, >)
+}  // clang-format on
 
 TEST(MinMaxEvery, OrderOfChecks) {
   uint8_t a = 0, b = 0;

@@ -43,6 +43,7 @@ void checkScaled(kuvStatus (*call)(const S*, int32_t, T*, int32_t, kuviSize, kuv
 
 }  // namespace
 
+// clang-format off
 TEST(Convert, KeepsOrSaturatesValues) {
 #define ONE(S, T, L, C, W, ...) \
   { SCOPED_TRACE(#S #T #L); checkConversion(kuviConvert_##S##T##_##L##R##__VA_ARGS__, C, W, Saturated<px##T>()); }
@@ -55,22 +56,16 @@ TEST(Convert, KeepsOrSaturatesValues) {
   using px32s = int32_t;
   using px32f = float;
   using px64f = double;
-  ALL(8u, 16s)
-  ALL(8u, 16u)
-  ALL(8u, 32s)
-  ALL(8u, 32f)
-  ALL(8s, 32s)
-  ALL(8s, 32f)
-  ALL(16u, 32s)
-  ALL(16u, 32f)
-  ALL(16s, 32s)
-  ALL(16s, 32f)
+  ALL(8u, 16s) ALL(8u, 16u) ALL(8u, 32s) ALL(8u, 32f) ALL(8s, 32s) ALL(8s, 32f)
+  ALL(16u, 32s) ALL(16u, 32f) ALL(16s, 32s) ALL(16s, 32f)
   ONE(8s, 16s, C1, 1, 1) ONE(8s, 64f, C1, 1, 1) ONE(16u, 32u, C1, 1, 1) ONE(32s, 32f, C1, 1, 1) ONE(32u, 32f, C1, 1, 1)
-      ALL(16s, 8u) ALL(16u, 8u) ALL(32s, 8u) ALL(32s, 8s) ONE(8s, 8u, C1, 1, 1, s) ONE(8s, 16u, C1, 1, 1, s)
-          ONE(8s, 32u, C1, 1, 1, s) ONE(16s, 16u, C1, 1, 1, s) ONE(16s, 32u, C1, 1, 1, s) ONE(32s, 32u, C1, 1, 1, s)
+  ALL(16s, 8u) ALL(16u, 8u) ALL(32s, 8u) ALL(32s, 8s)
+  ONE(8s, 8u, C1, 1, 1, s) ONE(8s, 16u, C1, 1, 1, s) ONE(8s, 32u, C1, 1, 1, s)
+  ONE(16s, 16u, C1, 1, 1, s) ONE(16s, 32u, C1, 1, 1, s) ONE(32s, 32u, C1, 1, 1, s)
 #undef ALL
 #undef ONE
 }
+// clang-format on
 
 TEST(Convert, FloatsInFourLayouts) {
   for (int mode : modes) {
@@ -90,13 +85,15 @@ TEST(Convert, FloatsInFourLayouts) {
   }
 }
 
-TEST(Convert, ScaleFactors){
+// clang-format off
+TEST(Convert, ScaleFactors) {
 #define ONE(S, T) { SCOPED_TRACE(#S " to " #T); checkScaled(kuviConvert_##S##T##_C1RSfs); }
-    ONE(8u, 8s) ONE(16u, 8s) ONE(16u, 16s) ONE(16s, 8s) ONE(32u, 8u) ONE(32u, 8s) ONE(32u, 16u) ONE(32u, 16s)
-        ONE(32u, 32s) ONE(32s, 16u) ONE(32s, 16s) ONE(32f, 8u) ONE(32f, 8s) ONE(32f, 16u) ONE(32f, 16s) ONE(32f, 32u)
-            ONE(32f, 32s) ONE(64f, 8u) ONE(64f, 8s) ONE(64f, 16u) ONE(64f, 16s)
+  ONE(8u, 8s) ONE(16u, 8s) ONE(16u, 16s) ONE(16s, 8s)
+  ONE(32u, 8u) ONE(32u, 8s) ONE(32u, 16u) ONE(32u, 16s) ONE(32u, 32s) ONE(32s, 16u) ONE(32s, 16s)
+  ONE(32f, 8u) ONE(32f, 8s) ONE(32f, 16u) ONE(32f, 16s) ONE(32f, 32u) ONE(32f, 32s)
+  ONE(64f, 8u) ONE(64f, 8s) ONE(64f, 16u) ONE(64f, 16s)
 #undef ONE
-}
+}  // clang-format on
 
 TEST(Convert, FloatsToUnsignedInPlace) {
   for (int width : testWidths) {

@@ -91,13 +91,15 @@ void checkInteger(kuviDataType type, kuviChannelCode code, int channels, int wri
 
 }  // namespace
 
-TEST(Lut, Integers){
+// clang-format off
+TEST(Lut, Integers) {
 #define LAYOUT(T, TYPE, L, C, W) \
   checkInteger<TYPE>(kuvDataType##T, kuvChannels##L, C, W, kuviLUT_Init_##T, kuviLUT_##T##_##L##R, \
                      kuviLUT_##T##_##L##IR);
 #define CHECK(T, TYPE) \
   LAYOUT(T, TYPE, C1, 1, 1) LAYOUT(T, TYPE, C3, 3, 3) LAYOUT(T, TYPE, C4, 4, 4) LAYOUT(T, TYPE, AC4, 4, 3)
-    CHECK(8u, uint8_t) CHECK(16u, uint16_t) CHECK(16s, int16_t)}
+  CHECK(8u, uint8_t) CHECK(16u, uint16_t) CHECK(16s, int16_t)
+}  // clang-format on
 
 TEST(Lut, LevelsOutsideTheRangeAndOutOfOrder) {
   const struct {

@@ -81,16 +81,17 @@ void checkSwap(int from, int to, std::initializer_list<std::vector<int32_t>> ord
 
 #define EACH_TYPE(F) F(8u, uint8_t) F(16u, uint16_t) F(16s, int16_t) F(32s, int32_t) F(32f, float)
 
-TEST(Mirror, AboutTheAxes){
+// clang-format off
+TEST(Mirror, AboutTheAxes) {
 #define CHECK(T, TYPE)                                                     \
   checkMirror<TYPE>(kuviMirror_##T##_C1R, kuviMirror_##T##_C1IR, 1, 1);    \
   checkMirror<TYPE>(kuviMirror_##T##_C3R, kuviMirror_##T##_C3IR, 3, 3);    \
   checkMirror<TYPE>(kuviMirror_##T##_C4R, kuviMirror_##T##_C4IR, 4, 4);    \
   checkMirror<TYPE>(kuviMirror_##T##_AC4R, kuviMirror_##T##_AC4IR, 4, 3);  \
   checkDiagonals<TYPE>(kuviMirror_##T##_C1R);
-    EACH_TYPE(CHECK)
+  EACH_TYPE(CHECK)
 #undef CHECK
-}
+}  // clang-format on
 
 TEST(Mirror, LongRowsInPlace) {
   TestImage<uint8_t> image(10001, 3, 3);

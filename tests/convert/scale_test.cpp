@@ -63,18 +63,19 @@ void checkInPlace(kuvStatus (*call)(T*, int32_t, double, double, kuviSize, Accur
 
 }  // namespace
 
-TEST(Scale, RangesCorrespond){
+// clang-format off
+TEST(Scale, RangesCorrespond) {
 #define TO(T, TYPE, L, C, W) checkConversion(kuviScale_8u##T##_##L##R, C, W, spread<TYPE>);
 #define FROM(T, TYPE, L, C, W) \
   for (int hint : {0, 2, -1})  \
     checkConversion(kuviScale_##T##8u_##L##R, C, W, [=](TYPE x) { return compressed(x, hint); }, hint);
 #define ALL(F, T, TYPE) F(T, TYPE, C1, 1, 1) F(T, TYPE, C3, 3, 3) F(T, TYPE, C4, 4, 4) F(T, TYPE, AC4, 4, 3)
-    ALL(TO, 16u, uint16_t) ALL(TO, 16s, int16_t) ALL(TO, 32s, int32_t) ALL(FROM, 16u, uint16_t) ALL(FROM, 16s, int16_t)
-        ALL(FROM, 32s, int32_t)
+  ALL(TO, 16u, uint16_t) ALL(TO, 16s, int16_t) ALL(TO, 32s, int32_t)
+  ALL(FROM, 16u, uint16_t) ALL(FROM, 16s, int16_t) ALL(FROM, 32s, int32_t)
 #undef ALL
 #undef FROM
 #undef TO
-}
+}  // clang-format on
 
 // Every value of 16u and 16s, and of 32s those beside which the nearest result changes.
 TEST(Scale, EveryValueTo8u) {
@@ -97,6 +98,7 @@ TEST(Scale, EveryValueTo8u) {
   check(large, kuviScale_32s8u_C1R);
 }
 
+// clang-format off
 TEST(Scale, FloatsFromMinimumToMaximum) {
   const struct {
     float vMin, vMax;
@@ -145,10 +147,9 @@ TEST(Scale, MultiplierAndAddend) {
 #define kuviScaleC_32s32s_C1R kuviScaleC_32s_C1R
 #define kuviScaleC_32f32f_C1R kuviScaleC_32f_C1R
 #define kuviScaleC_64f64f_C1R kuviScaleC_64f_C1R
-  ALL(8u, uint8_t)
-  ALL(8s, int8_t)
-  ALL(16u, uint16_t)
-  ALL(16s, int16_t) ALL(32s, int32_t) ALL(32f, float) ALL(64f, double) checkInPlace(kuviScaleC_8u_C1IR);
+  ALL(8u, uint8_t) ALL(8s, int8_t) ALL(16u, uint16_t) ALL(16s, int16_t) ALL(32s, int32_t) ALL(32f, float)
+  ALL(64f, double)
+  checkInPlace(kuviScaleC_8u_C1IR);
   checkInPlace(kuviScaleC_8s_C1IR);
   checkInPlace(kuviScaleC_16u_C1IR);
   checkInPlace(kuviScaleC_16s_C1IR);
@@ -156,6 +157,7 @@ TEST(Scale, MultiplierAndAddend) {
   checkInPlace(kuviScaleC_32f_C1IR);
   checkInPlace(kuviScaleC_64f_C1IR);
 }
+// clang-format on
 
 // A multiplier of 1 and an addend of 0 make a plain conversion, with its rounding, its answer to a NaN and its checks.
 TEST(Scale, WithoutEffect) {

@@ -81,14 +81,19 @@ TEST(TestImages, Jaehne) {
   checkJaehne(FORMS(Jaehne, 32f), 0.5, 0.5);
 }
 
-TEST(TestImages, Ramp){
+// clang-format off
+TEST(TestImages, Ramp) {
 #define LAYOUTS(T, ...)                                     \
   checkRamp(1, 1, kuviImageRamp_##T##_C1R, __VA_ARGS__);    \
   checkRamp(3, 3, kuviImageRamp_##T##_C3R, __VA_ARGS__);    \
   checkRamp(4, 4, kuviImageRamp_##T##_C4R, __VA_ARGS__);    \
   checkRamp(4, 3, kuviImageRamp_##T##_AC4R, __VA_ARGS__);
-    LAYOUTS(8u, -20.25f, 0.75f) LAYOUTS(16u, -20000.5f, 100.5f) LAYOUTS(16s, -50000.5f, 100.5f)
-        LAYOUTS(32f, -20.25f, 0.75f)}
+  LAYOUTS(8u, -20.25f, 0.75f)
+  LAYOUTS(16u, -20000.5f, 100.5f)
+  LAYOUTS(16s, -50000.5f, 100.5f)
+  LAYOUTS(32f, -20.25f, 0.75f)
+}
+// clang-format on
 
 // Rounded sums: the slope is added up in 16 lanes that begin at a 16-byte boundary. The first is 0 * slope, maybe -0.
 TEST(TestImages, RampAddsUp) {

@@ -86,7 +86,8 @@ void checkLong(kuvStatus (*copy)(const T*, int64_t, T*, int64_t, kuviSizeL), int
 
 #define EACH_TYPE(F) F(8u, uint8_t) F(16u, uint16_t) F(16s, int16_t) F(32s, int32_t) F(32f, float)
 
-TEST(Copy, WholePixels){
+// clang-format off
+TEST(Copy, WholePixels) {
 #define CHECK(T, TYPE)                                    \
   checkCopy<TYPE>(kuviCopy_##T##_C1R, 1, {0});            \
   checkCopy<TYPE>(kuviCopy_##T##_C3R, 3, {0, 1, 2});      \
@@ -96,9 +97,9 @@ TEST(Copy, WholePixels){
   checkLong<TYPE>(kuviCopy_##T##_C3R_L, 3, 3);            \
   checkLong<TYPE>(kuviCopy_##T##_C4R_L, 4, 4);            \
   checkLong<TYPE>(kuviCopy_##T##_AC4R_L, 4, 3);
-    EACH_TYPE(CHECK)
+  EACH_TYPE(CHECK)
 #undef CHECK
-}
+}  // clang-format on
 
 TEST(Copy, Channels) {
 #define CHECK(T, TYPE)                                      \
@@ -118,23 +119,24 @@ TEST(Copy, Channels) {
   checkCopy<uint8_t>(kuviDup_8u_C1C4R, 1, {0, 0, 0, 0});
 }
 
-TEST(Copy, Masked){
+// clang-format off
+TEST(Copy, Masked) {
 #define CHECK(T, TYPE)                            \
   checkMasked<TYPE>(kuviCopy_##T##_C1MR, 1, 1);   \
   checkMasked<TYPE>(kuviCopy_##T##_C3MR, 3, 3);   \
   checkMasked<TYPE>(kuviCopy_##T##_C4MR, 4, 4);   \
   checkMasked<TYPE>(kuviCopy_##T##_AC4MR, 4, 3);
-    EACH_TYPE(CHECK)
+  EACH_TYPE(CHECK)
 #undef CHECK
 }
 
-TEST(Copy, Planes){
+TEST(Copy, Planes) {
 #define CHECK(T, TYPE)                                            \
   checkPlanes<TYPE, 3>(kuviCopy_##T##_C3P3R, kuviCopy_##T##_P3C3R); \
   checkPlanes<TYPE, 4>(kuviCopy_##T##_C4P4R, kuviCopy_##T##_P4C4R);
-    EACH_TYPE(CHECK)
+  EACH_TYPE(CHECK)
 #undef CHECK
-}
+}  // clang-format on
 
 TEST(Copy, PastTheCaches) {
   for (int flags : {0, 1, 2, 3})

@@ -29,13 +29,15 @@ void checkPixelBytes(T* (*allocate)(Int, Int, Int*), Int pixelBytes) {
   kuviFree(image);
 }
 
-TEST(Malloc, EveryPixelType){
+// clang-format off
+TEST(Malloc, EveryPixelType) {
 #define CHECK(T, LAYOUT, BYTES)                                \
   checkPixelBytes<>(kuviMalloc_##T##_##LAYOUT, int32_t{BYTES}); \
   checkPixelBytes<>(kuviMalloc_##T##_##LAYOUT##_L, int64_t{BYTES});
 #define TYPE(T, BYTES) \
   CHECK(T, C1, BYTES) CHECK(T, C2, 2 * BYTES) CHECK(T, C3, 3 * BYTES) CHECK(T, C4, 4 * BYTES) CHECK(T, AC4, 4 * BYTES)
-    TYPE(8u, 1) TYPE(16u, 2) TYPE(16s, 2) TYPE(32s, 4) TYPE(32f, 4) TYPE(32sc, 8) TYPE(32fc, 8)}
+  TYPE(8u, 1) TYPE(16u, 2) TYPE(16s, 2) TYPE(32s, 4) TYPE(32f, 4) TYPE(32sc, 8) TYPE(32fc, 8)
+}  // clang-format on
 
 TEST(Malloc, RowsBeginOnCacheLines) {
   int step = 0;

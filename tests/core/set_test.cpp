@@ -55,7 +55,8 @@ void checkMasked(int channels, int written, Call call) {
 
 #define EACH_TYPE(F) F(8u, uint8_t) F(16u, uint16_t) F(16s, int16_t) F(32s, int32_t) F(32f, float)
 
-TEST(Set, EveryLayout){
+// clang-format off
+TEST(Set, EveryLayout) {
 #define CHECK(T, TYPE)                        \
   checkOne<TYPE>(kuviSet_##T##_C1R, 1);       \
   checkOne<TYPE>(kuviSet_##T##_C3CR, 3);      \
@@ -63,11 +64,11 @@ TEST(Set, EveryLayout){
   checkEach<TYPE>(kuviSet_##T##_C3R, 3, 3);   \
   checkEach<TYPE>(kuviSet_##T##_C4R, 4, 4);   \
   checkEach<TYPE>(kuviSet_##T##_AC4R, 4, 3);
-    EACH_TYPE(CHECK)
+  EACH_TYPE(CHECK)
 #undef CHECK
 }
 
-TEST(Set, Masked){
+TEST(Set, Masked) {
 #define CHECK(T, TYPE)                                                                       \
   checkMasked<TYPE>(1, 1, [](const TYPE* v, auto& i, auto& m) {                              \
     return kuviSet_##T##_C1MR(*v, i.data(), i.step(), {i.width, i.height}, m.data(), m.step()); \
@@ -81,9 +82,9 @@ TEST(Set, Masked){
   checkMasked<TYPE>(4, 3, [](const TYPE* v, auto& i, auto& m) {                              \
     return kuviSet_##T##_AC4MR(v, i.data(), i.step(), {i.width, i.height}, m.data(), m.step()); \
   });
-    EACH_TYPE(CHECK)
+  EACH_TYPE(CHECK)
 #undef CHECK
-}
+}  // clang-format on
 
 // The value may lie in the image that it fills; long rows are filled from a run of it.
 TEST(Set, LongRowsFromTheirOwnFirstPixel) {

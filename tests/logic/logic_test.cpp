@@ -59,7 +59,8 @@ void checkConstants(int channels, const V (&values)[W], Call call, InPlace inPla
 
 }  // namespace
 
-TEST(Logic, ImagesAndConstants){
+// clang-format off
+TEST(Logic, ImagesAndConstants) {
 #define BITWISE(NAME, OP, TYPE, T, LAYOUT, C, W, ...)                                                        \
   checkImages<T>(C, W, kuvi##NAME##_##TYPE##_##LAYOUT##R, kuvi##NAME##_##TYPE##_##LAYOUT##IR, OP<T>());      \
   checkConstants<T, T>(C, __VA_ARGS__, kuvi##NAME##C_##TYPE##_##LAYOUT##R,                                   \
@@ -70,7 +71,10 @@ TEST(Logic, ImagesAndConstants){
   BITWISE(NAME, OP, TYPE, T, C4, 4, 4, {T(0x5AC33C96), 0, T(-2), 7})      \
   BITWISE(NAME, OP, TYPE, T, AC4, 4, 3, {T(0x5AC33C96), 0, T(-2)})
 #define TYPES(NAME, OP) LAYOUTS(NAME, OP, 8u, uint8_t) LAYOUTS(NAME, OP, 16u, uint16_t) LAYOUTS(NAME, OP, 32s, int32_t)
-    TYPES(And, std::bit_and) TYPES(Or, std::bit_or) TYPES(Xor, std::bit_xor)}
+  TYPES(And, std::bit_and)
+  TYPES(Or, std::bit_or)
+  TYPES(Xor, std::bit_xor)
+}  // clang-format on
 
 TEST(Logic, Not) {
   const auto inverse = [](uint8_t x, int) { return ~x; };

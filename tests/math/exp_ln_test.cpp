@@ -96,7 +96,11 @@ void checkAllValues(kuvStatus (*call)(const T*, int32_t, T*, int32_t, kuviSize, 
   LAYOUTS(OP, 16s, Sfs, -10) \
   LAYOUTS(OP, 32f, )
 
-TEST(ExpLn, AllLayouts){TYPES(Exp) TYPES(Ln)}
+// clang-format off
+TEST(ExpLn, AllLayouts) {
+  TYPES(Exp)
+  TYPES(Ln)
+}  // clang-format on
 
 TEST(ExpLn, AllIntegers) {
   checkAllValues<Exp>(kuviExp_8u_C1RSfs);

@@ -81,16 +81,22 @@ void checkGauss(int channels, int written, Call<T> call, T mean, T deviation) {
 
 }  // namespace
 
-TEST(Noise, AllLayouts){
+// clang-format off
+TEST(Noise, AllLayouts) {
 #define LAYOUTS(KIND, T, a, b)                               \
   check##KIND(1, 1, kuviAddRand##KIND##_##T##_C1IR, a, b);   \
   check##KIND(3, 3, kuviAddRand##KIND##_##T##_C3IR, a, b);   \
   check##KIND(4, 4, kuviAddRand##KIND##_##T##_C4IR, a, b);   \
   check##KIND(4, 3, kuviAddRand##KIND##_##T##_AC4IR, a, b);
-    LAYOUTS(Uniform, 8u, uint8_t(3), uint8_t(120)) LAYOUTS(Uniform, 16u, uint16_t(60000), uint16_t(1))
-        LAYOUTS(Uniform, 16s, int16_t(-32768), int16_t(32767)) LAYOUTS(Uniform, 32f, -0.1f, 7.3f)
-            LAYOUTS(Gauss, 8u, uint8_t(3), uint8_t(255)) LAYOUTS(Gauss, 16u, uint16_t(0), uint16_t(65535))
-                LAYOUTS(Gauss, 16s, int16_t(-100), int16_t(-32768)) LAYOUTS(Gauss, 32f, -0.1f, 7.3f)}
+  LAYOUTS(Uniform, 8u, uint8_t(3), uint8_t(120))
+  LAYOUTS(Uniform, 16u, uint16_t(60000), uint16_t(1))
+  LAYOUTS(Uniform, 16s, int16_t(-32768), int16_t(32767))
+  LAYOUTS(Uniform, 32f, -0.1f, 7.3f)
+  LAYOUTS(Gauss, 8u, uint8_t(3), uint8_t(255))
+  LAYOUTS(Gauss, 16u, uint16_t(0), uint16_t(65535))
+  LAYOUTS(Gauss, 16s, int16_t(-100), int16_t(-32768))
+  LAYOUTS(Gauss, 32f, -0.1f, 7.3f)
+}  // clang-format on
 
 TEST(Noise, KnownValues) {
   uint8_t bytes[6] = {};

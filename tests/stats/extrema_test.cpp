@@ -178,13 +178,14 @@ void checkCounts(Call call, int channels, int written) {
 #define EACH_TYPE(F) F(8u, uint8_t) F(16u, uint16_t) F(16s, int16_t) F(32f, float)
 #define EACH_LAYOUT(F, T, TYPE) F(T, TYPE, C1, 1, 1) F(T, TYPE, C3, 3, 3) F(T, TYPE, C4, 4, 4) F(T, TYPE, AC4, 4, 3)
 
-TEST(Extrema, EveryChannel){
+// clang-format off
+TEST(Extrema, EveryChannel) {
 #define LAYOUT(T, TYPE, L, C, W) \
   checkExtrema<TYPE>(kuviMin_##T##_##L##R, kuviMax_##T##_##L##R, kuviMinMax_##T##_##L##R, C, W);
 #define CHECK(T, TYPE) EACH_LAYOUT(LAYOUT, T, TYPE)
-    EACH_TYPE(CHECK)
+  EACH_TYPE(CHECK)
 #undef LAYOUT
-}
+}  // clang-format on
 
 TEST(Extrema, WithTheirPlaces) {
 #define LAYOUT(T, TYPE, L, C, W) checkPlaces<TYPE>(kuviMinIndx_##T##_##L##R, kuviMaxIndx_##T##_##L##R, C, W);

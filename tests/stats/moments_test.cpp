@@ -62,10 +62,14 @@ void check(int channels, int stored, Function moments) {
 
 }  // namespace
 
-TEST(Moments, OfAllTypesAndLayouts){
+// clang-format off
+TEST(Moments, OfAllTypesAndLayouts) {
 #define CHECK(T, IMAGE) check<IMAGE>(1, 1, kuviMoments64f_##T##_C1R); \
   check<IMAGE>(3, 3, kuviMoments64f_##T##_C3R); check<IMAGE>(4, 3, kuviMoments64f_##T##_AC4R);
-    CHECK(8u, TestImage<uint8_t>) CHECK(16u, TestImage<uint16_t>) CHECK(32f, UnevenImage)}
+  CHECK(8u, TestImage<uint8_t>)
+  CHECK(16u, TestImage<uint16_t>)
+  CHECK(32f, UnevenImage)
+}  // clang-format on
 
 TEST(Moments, AboutOriginAndCentre) {
   const TestImage<uint8_t> image(13, 9);

@@ -211,9 +211,13 @@ void check(Norm norm, int channels, kuvStatus (*one)(const T*, int, kuviSize, do
   check<IMAGE>(NORM, 3, FUNCTIONS(NORM, T, 3) __VA_OPT__(,) __VA_ARGS__);                                    \
   check<IMAGE>(NORM, 4, FUNCTIONS(NORM, T, 4) __VA_OPT__(,) __VA_ARGS__);
 
-TEST(Norm, Integers){
+// clang-format off
+TEST(Norm, Integers) {
 #define NORMS(TYPE, T) LAYOUTS(TestImage<TYPE>, Inf, T) LAYOUTS(TestImage<TYPE>, L1, T) LAYOUTS(TestImage<TYPE>, L2, T)
-    NORMS(uint8_t, 8u) NORMS(uint16_t, 16u) NORMS(int16_t, 16s)}
+  NORMS(uint8_t, 8u)
+  NORMS(uint16_t, 16u)
+  NORMS(int16_t, 16s)
+}
 
 TEST(Norm, Floats) {
   LAYOUTS(UnevenImage, Inf, 32f)
@@ -222,6 +226,7 @@ TEST(Norm, Floats) {
     LAYOUTS(UnevenImage, L2, 32f, hint)
   }
 }
+// clang-format on
 
 // The largest sums: every narrow lane would overflow if it were emptied too late.
 TEST(Norm, LargeImagesOfExtremes) {

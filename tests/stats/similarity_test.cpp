@@ -48,11 +48,19 @@ void checkDotProducts(int channels, int summed, DotProd<T> function) {
 
 }  // namespace
 
-TEST(DotProduct, OfImages){
+// clang-format off
+TEST(DotProduct, OfImages) {
 #define DOT_PRODUCTS(T) \
   checkDotProducts(1, 1, kuviDotProd_##T##64f_C1R); checkDotProducts(3, 3, kuviDotProd_##T##64f_C3R); \
   checkDotProducts(4, 4, kuviDotProd_##T##64f_C4R); checkDotProducts(4, 3, kuviDotProd_##T##64f_AC4R);
-    DOT_PRODUCTS(8u) DOT_PRODUCTS(16u) DOT_PRODUCTS(16s) DOT_PRODUCTS(32u) DOT_PRODUCTS(32s) DOT_PRODUCTS(32f)}
+  DOT_PRODUCTS(8u)
+  DOT_PRODUCTS(16u)
+  DOT_PRODUCTS(16s)
+  DOT_PRODUCTS(32u)
+  DOT_PRODUCTS(32s)
+  DOT_PRODUCTS(32f)
+}
+// clang-format on
 
 TEST(DotProduct, StepsAndErrors) {
   const uint8_t image[] = {1, 2, 3, 4, 5, 6};
@@ -247,12 +255,17 @@ void checkQuality(int channels, int type, int code,
 
 }  // namespace
 
-TEST(QualityIndex, AllForms){
+// clang-format off
+TEST(QualityIndex, AllForms) {
 #define QUALITY(T, NAME, TYPE) \
   checkQuality(1, TYPE, 1, kuviQualityIndex_##NAME##_C1R, kuviMean_##T##_C1R); \
   checkQuality(3, TYPE, 3, kuviQualityIndex_##NAME##_C3R, kuviMean_##T##_C3R); \
   checkQuality(4, TYPE, 9, kuviQualityIndex_##NAME##_AC4R, kuviMean_##T##_C4R);
-    QUALITY(8u, 8u32f, kuvDataType8u) QUALITY(16u, 16u32f, kuvDataType16u) QUALITY(32f, 32f, kuvDataType32f)}
+  QUALITY(8u, 8u32f, kuvDataType8u)
+  QUALITY(16u, 16u32f, kuvDataType16u)
+  QUALITY(32f, 32f, kuvDataType32f)
+}
+// clang-format on
 
 TEST(QualityIndex, ChannelsWithoutAnIndex) {
   uint8_t buffer[27 * 16 + 64];

@@ -165,10 +165,16 @@ void checkInteger(int channels, kuvStatus (*sum)(const T*, int, kuviSize, double
 
 }  // namespace
 
-TEST(Sum, SumsAndMeans){
+// clang-format off
+TEST(Sum, SumsAndMeans) {
 #define LAYOUTS(CHECK, T) CHECK(1, kuviSum_##T##_C1R, kuviMean_##T##_C1R); \
   CHECK(3, kuviSum_##T##_C3R, kuviMean_##T##_C3R); CHECK(4, kuviSum_##T##_C4R, kuviMean_##T##_C4R);
-    LAYOUTS(checkInteger, 8u) LAYOUTS(checkInteger, 16u) LAYOUTS(checkInteger, 16s) LAYOUTS(checkFloat, 32f)}
+  LAYOUTS(checkInteger, 8u)
+  LAYOUTS(checkInteger, 16u)
+  LAYOUTS(checkInteger, 16s)
+  LAYOUTS(checkFloat, 32f)
+}
+// clang-format on
 
 TEST(Sum, RowsFromTheBottomUp) {
   const uint8_t image[] = {1, 2, 3, 4, 5, 6};
