@@ -91,14 +91,14 @@ void computeGradients(const BorderedSource& source, const Kernels& op, const Out
   alignas(64) uint8_t gxScratch[longest * C * sizeof(D)] = {}, gyScratch[sizeof gxScratch] = {};
 
   const auto piece = [&](const WindowRows& rows, ptrdiff_t x, ptrdiff_t y, ptrdiff_t count) {
-    uint8_t* const gx = C == 1 && out.gx ? out.gx.at(x, y) : gxScratch;
-    uint8_t* const gy = C == 1 && out.gy ? out.gy.at(x, y) : gyScratch;
-    op.gx(count, rows, gx);
-    op.gy(count, rows, gy);
+    uint8_t* const gx = out.gx ? out.gx.at(x, y) : gxScratch;
+    uint8_t* const gy = out.gy ? out.gy.at(x, y) : gyScratch;
+    op.gx(count, rows, C == 1 ? gx : gxScratch);
+    op.gy(count, rows, C == 1 ? gy : gyScratch);
     if constexpr (C == 3) {
-      keepStrongestChannel<D>(count, gx, gy);
-      if (out.gx) std::memcpy(out.gx.at(x, y), gx, count * sizeof(D));
-      if (out.gy) std::memcpy(out.gy.at(x, y), gy, count * sizeof(D));
+      keepStrongestChannel<D>(count, gxScratch, gyScratch);
+      if (out.gx) std::memcpy(gx, gxScratch, count * sizeof(D));
+      if (out.gy) std::memcpy(gy, gyScratch, count * sizeof(D));
     }
     if (out.magnitude) magnitudes<D>(count, out.norm, gx, gy, out.magnitude.at(x, y));
     if (out.angle) angles<D>(count, gx, gy, out.angle.at(x, y));
@@ -117,6 +117,7 @@ void computeGradients(const BorderedSource& source, const Kernels& op, const Out
 kuvStatus normKind(kuviNormKind norm) {
   return norm == kuvNormL1 || norm == kuvNormL2 ? kuvStatusOk : kuvStatusBadArgument;
 }
+
 template <class T, class L>
 kuvStatus gradients(const Kernels* op, Source<T, L> src, const Outputs<DerivativeOf<T>>& out, Size roiSize,
                     kuviBorderType borderType, const T* pBorderValue, uint8_t* pBuffer) {

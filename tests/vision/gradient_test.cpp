@@ -184,15 +184,22 @@ TEST(Gradient, IntegerMagnitudeIsTheNearest) {
   EXPECT_EQ(magnitude, 2249);
 }
 
+// The magnitude is then taken from that image, too.
 TEST(Gradient, OneImageForBothDerivativesEndsWithGy) {
-  const BorderedImage<uint8_t> src({33, 4}, 1, {}, kuvBorderReplicate);
-  TestImage<int16_t> both(33, 4);
-  uint8_t buffer[256];
-  ASSERT_EQ(kuviGradientVectorPrewitt_8u16s_C1R(src.data(), src.step(), both.data(), both.step(), both.data(),
-                                                both.step(), nullptr, 0, nullptr, 0, src.size, 33, 0, src.type, 0,
-                                                buffer),
-            0);
-  EXPECT_TRUE(both.holds([&](int x, int y) { return int16_t(gradientAt(src, prewitt, x, y).y); }));
+  const auto check = [](auto function, int channels, auto borderValue) {
+    const BorderedImage<uint8_t> src({33, 4}, channels, {}, kuvBorderReplicate);
+    TestImage<int16_t> both(33, 4), magnitude(33, 4);
+    uint8_t buffer[512];
+    ASSERT_EQ(function(src.data(), src.step(), both.data(), both.step(), both.data(), both.step(), magnitude.data(),
+                       magnitude.step(), nullptr, 0, src.size, 33, kuvNormL1, src.type, borderValue, buffer),
+              0);
+    const auto gy = [&](int x, int y) { return int16_t(gradientAt(src, prewitt, x, y).y); };
+    EXPECT_TRUE(both.holds(gy));
+    EXPECT_TRUE(magnitude.holds([&](int x, int y) { return int16_t(2 * std::abs(gy(x, y))); }));
+  };
+  const uint8_t black[3] = {};
+  check(kuviGradientVectorPrewitt_8u16s_C1R, 1, black[0]);
+  check(kuviGradientVectorPrewitt_8u16s_C3C1R, 3, black);
 }
 
 template <class T, class D>
