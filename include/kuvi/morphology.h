@@ -2,6 +2,7 @@
 // around it. Source and destination must not overlap.
 // Floats are compared one after the other, and the later one is taken unless the earlier one beats it. So a NaN wipes
 // what came before it (the maximum of the row 1, NaN, 0.5 is 0.5), and of +0 and -0 the later one is kept.
+// That order is not simply row order: with such values, a result also depends on the pixel's place in the region.
 #ifndef KUVI_MORPHOLOGY_H
 #define KUVI_MORPHOLOGY_H
 

@@ -3,7 +3,7 @@
 // pixels with one another's column; a score adds those sums for the columns of its own window, and nothing else.
 #include <algorithm>
 
-#include "filter/median/kernels.h"
+#include "frame/bordered.h"
 #include "kuvi/median.h"
 
 using namespace kuvi;
@@ -126,7 +126,7 @@ void filterColours(Source<T> src, Target<T> dst, Size roi, int pixelBytes) {
 template <class T>
 kuvStatus medianColor(Source<T> src, Target<T> dst, Size roi, kuviMaskSize mask, int channels) {
   if (kuvStatus error = firstError(pointers(src.data, dst.data), size(roi), steps(src.step, dst.step),
-                                   median::squareMask(mask)))
+                                   maskSize3or5(mask)))
     return error;
   const auto filter = mask == kuvMaskSize3x3 ? filterColours<T, 3> : filterColours<T, 5>;
   filter(src, dst, roi, channels * sizeof(T));

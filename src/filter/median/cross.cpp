@@ -19,7 +19,7 @@ void filterRegion(Kernel kernel, ptrdiff_t side, Source<T, L> src, Target<T, L> 
 template <class T, class L>
 kuvStatus medianCross(Source<T, L> src, Target<T, L> dst, Size roi, kuviMaskSize mask) {
   if (kuvStatus error = firstError(pointers(src.data, dst.data), size(roi), steps(src.step, dst.step),
-                                   squareMask(mask)))
+                                   maskSize3or5(mask)))
     return error;
   const ptrdiff_t side = mask == kuvMaskSize3x3 ? 3 : 5;
   filterRegion(crossKernel<T>(side, L::channels), side, src, dst, roi);

@@ -87,13 +87,9 @@ void filterPixels(Kernel kernel, const Windows& windows, ptrdiff_t count, uint8_
   }
 }
 
-// --- Checks for firstError.
-
+// A check for firstError. A negative side leaves a remainder of -1, and so fails too.
 inline kuvStatus oddMask(Size mask) {
   return mask.width % 2 == 1 && mask.height % 2 == 1 ? kuvStatusOk : kuvStatusBadMaskSize;
-}
-inline kuvStatus squareMask(kuviMaskSize mask) {
-  return mask == kuvMaskSize3x3 || mask == kuvMaskSize5x5 ? kuvStatusOk : kuvStatusBadMaskSize;
 }
 
 }  // namespace kuvi::median
