@@ -124,6 +124,15 @@ TEST(Deconvolution, TheThresholdGuardsTapsSumsSpectraAndResults) {
     }
 }
 
+// With its weight in a corner, the kernel moves the top and the left margin into the result.
+TEST(Deconvolution, AHeavyTapDoesNotDrownTheSumsBesideIt) {
+  TestImage<float> kernel(3, 3);
+  fill(kernel, [](int x, int y) { return x + y == 0 ? 1e14 : 0.01 * (x + 2 * y); });
+  const Deconvolver deconvolver{Method::lucyRichardson, 1, 3};
+  ASSERT_EQ(deconvolver.init(kernel.data(), 1e-6f), 0);
+  expectModel(deconvolver, kernel, 1e-6f, {12, 9});
+}
+
 TEST(Deconvolution, TheSmallestBlocksHoldTheirWorkAndTheLimitIsStrict) {
   const float kernel[] = {1, 1, 1}, pixel[] = {0.5f, -0.75f, std::numeric_limits<float>::quiet_NaN()};
   int32_t fftBytes = 0, lrBytes = 0;

@@ -82,19 +82,16 @@ void readChannel(Source<float, L> src, int channel, Size roi, Plane<Stride> plan
       plane.at(x, y) = load<float>(src.row(y) + (x * L::channels + channel) * sizeof(float));
 }
 
-// One channel of the caller's kernel, its rows end to end in `taps`.
 template <class L>
-Plane<1> readKernel(const float* pKernel, ptrdiff_t k, int channel, float* taps) {
-  const Plane<1> kernel{taps, k};
-  readChannel(Source<float, L>(pKernel, L::elements(k) * sizeof(float)), channel, {k, k}, kernel);
-  return kernel;
+void readKernel(const float* pKernel, int channel, Kernel kernel) {
+  const ptrdiff_t k = kernel.k;
+  readChannel(Source<float, L>(pKernel, L::elements(k) * sizeof(float)), channel, {k, k}, kernel.plane());
 }
 
 template <class L, int Stride>
-void readWithMargins(Source<float, L> src, int channel, Size roi, Plane<Stride> plane, KernelSums sums,
-                     float threshold) {
-  readChannel(src, channel, roi, plane.from(leadingMargin(sums.k), leadingMargin(sums.k)));
-  fillMargins(plane, roi, sums, threshold);
+void readWithMargins(Source<float, L> src, int channel, Size roi, Plane<Stride> plane, Kernel kernel, float threshold) {
+  readChannel(src, channel, roi, plane.from(leadingMargin(kernel.k), leadingMargin(kernel.k)));
+  fillMargins(plane, roi, kernel, threshold);
 }
 
 template <class L, int Stride>

@@ -34,7 +34,7 @@ struct FftZone {
   kuv32fc* plane;
   struct {
     kuv32fc* inverse;  // of the kernel's spectrum
-    KernelSums sums;
+    Kernel kernel;
   } channel[3];
 
   FftZone(uint8_t* memory, const DeconvHeader& header) : side(header.room.width), points(side * side) {
@@ -44,7 +44,8 @@ struct FftZone {
     buffer = zone.bytes(header.bufferBytes);
     plane = zone.array<kuv32fc>(points);
     for (int c = 0; c < header.channels; ++c) channel[c].inverse = zone.array<kuv32fc>(points);
-    for (int c = 0; c < header.channels; ++c) channel[c].sums = {zone.array<double>(k * k), k};
+    double* const scratch = zone.array<double>(k * k);
+    for (int c = 0; c < header.channels; ++c) channel[c].kernel = {k, zone.array<float>(k * k), scratch};
     bytes = zone.used();
   }
 
@@ -77,12 +78,11 @@ kuvStatus init(DeconvFFTSpec* pSpec, const float* pKernel, int k, int order, flo
   const FftZone zone(zoneOf(pSpec), header);
   kuviFFTInit_C_32fc(order, order, kuvFFTScaleInverse, kuvHintAccurate, zone.fft, zone.buffer);
   for (int c = 0; c < L::channels; ++c) {
-    kuv32fc* const inverse = zone.channel[c].inverse;
-    const Plane<1> kernel = readKernel<L>(pKernel, k, c, reinterpret_cast<float*>(inverse));  // still free
-    zone.channel[c].sums.fill(kernel);
+    const auto [inverse, kernel] = zone.channel[c];
+    readKernel<L>(pKernel, c, kernel);
     zone.clear();
     for (int y = 0; y < k; ++y)
-      for (int x = 0; x < k; ++x) zone.realParts().at(x, y) = aboveOrZero(kernel.at(x, y), threshold);
+      for (int x = 0; x < k; ++x) zone.realParts().at(x, y) = aboveOrZero(kernel.plane().at(x, y), threshold);
     zone.forward();
     for (ptrdiff_t n = 0; n < zone.points; ++n) inverse[n] = guardedInverse(zone.plane[n], threshold);
   }
@@ -97,7 +97,7 @@ kuvStatus deconvolve(Source<float, L> src, Target<float, L> dst, Size roi, Decon
   const FftZone zone(alignZone(pSpec), header);
   for (int c = 0; c < L::channels; ++c) {
     zone.clear();
-    readWithMargins(src, c, roi, zone.realParts(), zone.channel[c].sums, header.threshold);
+    readWithMargins(src, c, roi, zone.realParts(), zone.channel[c].kernel, header.threshold);
     zone.forward();
     multiplyArrays(zone.channel[c].inverse, zone.plane, zone.plane, zone.points);
     zone.backward();

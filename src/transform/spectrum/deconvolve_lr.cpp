@@ -37,7 +37,7 @@ struct LrZone {
   ptrdiff_t bytes;
   float *observed, *estimate, *ratio, *correction;
   struct Channel {
-    KernelSums sums;
+    Kernel kernel;
     FilterBorderSpec *blur, *spread;
   } channel[3];
   uint8_t* buffer;
@@ -48,7 +48,9 @@ struct LrZone {
     const auto newPlane = [&] { return reinterpret_cast<float*>(zone.bytes(planeBytes(header).value())); };
     const auto newFilter = [&] { return reinterpret_cast<FilterBorderSpec*>(zone.bytes(header.specBytes)); };
     for (float** plane : {&observed, &estimate, &ratio, &correction}) *plane = newPlane();
-    for (int c = 0; c < header.channels; ++c) channel[c] = {{zone.array<double>(k * k), k}, newFilter(), newFilter()};
+    double* const scratch = zone.array<double>(k * k);
+    for (int c = 0; c < header.channels; ++c)
+      channel[c] = {{k, zone.array<float>(k * k), scratch}, newFilter(), newFilter()};
     buffer = zone.bytes(header.bufferBytes);
     bytes = zone.used();
   }
@@ -68,8 +70,8 @@ class Iteration {
         ratio(amidZeros(zone.ratio)) {}
 
   template <class L>
-  void begin(Source<float, L> src, int channel, Size roi, KernelSums sums) const {
-    readWithMargins(src, channel, roi, observed, sums, threshold);
+  void begin(Source<float, L> src, int channel, Size roi, Kernel kernel) const {
+    readWithMargins(src, channel, roi, observed, kernel, threshold);
     for (ptrdiff_t y = 0; y < extended.height; ++y) std::copy_n(&observed.at(0, y), extended.width, &estimate.at(0, y));
   }
 
@@ -129,13 +131,14 @@ kuvStatus init(DeconvLRSpec* pSpec, const float* pKernel, int k, kuviSize room, 
   if (int32_t bytes; kuvStatus error = measure(header, &bytes)) return error;
 
   const LrZone zone(zoneOf(pSpec), header);
-  float* const taps = zone.observed;  // free until a run
+  float* const turned = zone.observed;  // free until a run
   for (int c = 0; c < L::channels; ++c) {
-    zone.channel[c].sums.fill(readKernel<L>(pKernel, k, c, taps));
+    const auto [kernel, blur, spread] = zone.channel[c];
+    readKernel<L>(pKernel, c, kernel);
     // The filter correlates: that is the way back from a blur, and the blur itself needs the kernel turned around.
-    kuviFilterBorderInit_32f(taps, {k, k}, kuvDataType32f, 1, kuvRoundNearestEven, zone.channel[c].spread);
-    std::reverse(taps, taps + k * k);
-    kuviFilterBorderInit_32f(taps, {k, k}, kuvDataType32f, 1, kuvRoundNearestEven, zone.channel[c].blur);
+    kuviFilterBorderInit_32f(kernel.taps, {k, k}, kuvDataType32f, 1, kuvRoundNearestEven, spread);
+    std::reverse_copy(kernel.taps, kernel.taps + k * k, turned);
+    kuviFilterBorderInit_32f(turned, {k, k}, kuvDataType32f, 1, kuvRoundNearestEven, blur);
   }
   writeHeader(pSpec, Method::lucyRichardson, header, zone.bytes);
   return kuvStatusOk;
@@ -149,7 +152,7 @@ kuvStatus deconvolve(Source<float, L> src, Target<float, L> dst, Size roi, int i
   const LrZone zone(alignZone(pSpec), header);
   const Iteration iteration(zone, header, roi);
   for (int c = 0; c < L::channels; ++c) {
-    iteration.begin(src, c, roi, zone.channel[c].sums);
+    iteration.begin(src, c, roi, zone.channel[c].kernel);
     for (int n = 0; n < iterations; ++n) iteration.improve(zone.channel[c]);
     writeChannel(iteration.result(), roi, header.threshold, dst, c);
   }

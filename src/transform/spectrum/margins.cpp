@@ -7,24 +7,55 @@
 #include <cmath>
 
 namespace kuvi::spectrum {
-
-void KernelSums::fill(Plane<1> kernel) const {
-  for (ptrdiff_t y = 0; y < k; ++y) {
-    double inRow = 0;
-    for (ptrdiff_t x = 0; x < k; ++x) {
-      inRow += kernel.at(x, y);
-      table[y * k + x] = y == 0 ? inRow : inRow + table[(y - 1) * k + x];
-    }
-  }
-}
-
-float KernelSums::of(Taps rows, Taps columns) const {
-  const auto before = [this](ptrdiff_t x, ptrdiff_t y) { return x == 0 || y == 0 ? 0 : table[(y - 1) * k + x - 1]; };
-  const auto above = [&](ptrdiff_t y) { return before(columns.end, y) - before(columns.begin, y); };
-  return static_cast<float>(above(rows.end) - above(rows.begin));
-}
-
 namespace {
+
+// Rows or columns of a kernel, from `begin` up to but without `end`.
+struct Taps {
+  ptrdiff_t begin, end;
+  bool operator==(const Taps&) const = default;
+};
+
+// The sum of any rectangle of taps, from a table that holds for each tap the sum of all up to its row and column.
+class KernelSums {
+ public:
+  explicit KernelSums(Kernel kernel) : k(kernel.k), taps(kernel.plane()), table(kernel.scratch) {
+    double weight = 0, lightest = HUGE_VAL;
+    for (ptrdiff_t y = 0; y < k; ++y) {
+      double inRow = 0;
+      for (ptrdiff_t x = 0; x < k; ++x) {
+        const double tap = taps.at(x, y);
+        inRow += tap;
+        table[y * k + x] = inRow + before(x + 1, y);
+        weight += std::abs(tap);
+        if (tap != 0) lightest = std::min(lightest, std::abs(tap));
+      }
+    }
+    // A double has 29 bits more than a float. Where the taps lie further apart, as in the tails of a bell, the table is
+    // rounded, and its small differences are noise that the iteration would amplify.
+    leastTrusted = weight <= lightest * 0x1p29 ? 0 : weight * 0x1p-24;
+  }
+
+  float of(Taps rows, Taps columns) const {
+    const auto above = [&](ptrdiff_t y) { return before(columns.end, y) - before(columns.begin, y); };
+    const double sum = above(rows.end) - above(rows.begin);
+    return static_cast<float>(std::abs(sum) >= leastTrusted ? sum : tapByTap(rows, columns));
+  }
+
+ private:
+  double before(ptrdiff_t x, ptrdiff_t y) const { return x == 0 || y == 0 ? 0 : table[(y - 1) * k + x - 1]; }
+
+  [[gnu::noinline]] double tapByTap(Taps rows, Taps columns) const {
+    double sum = 0;
+    for (ptrdiff_t y = rows.begin; y < rows.end; ++y)
+      for (ptrdiff_t x = columns.begin; x < columns.end; ++x) sum += taps.at(x, y);
+    return sum;
+  }
+
+  const ptrdiff_t k;
+  const Plane<1> taps;
+  double* const table;
+  double leastTrusted;
+};
 
 // The rows or columns on one side of the image. Line i counts from the outermost one.
 struct Margin {
@@ -65,8 +96,9 @@ struct Axis {
 }  // namespace
 
 template <int Stride>
-void fillMargins(Plane<Stride> plane, Size image, KernelSums sums, float threshold) {
-  const Axis across{image.width, sums.k}, down{image.height, sums.k};
+void fillMargins(Plane<Stride> plane, Size image, Kernel kernel, float threshold) {
+  const KernelSums sums(kernel);
+  const Axis across{image.width, kernel.k}, down{image.height, kernel.k};
   const auto divisor = [&](Taps rows, Taps columns) {
     const float sum = sums.of(rows, columns);
     return std::abs(sum) < threshold ? 1 : sum;
@@ -80,7 +112,7 @@ void fillMargins(Plane<Stride> plane, Size image, KernelSums sums, float thresho
   };
   const auto fillAboveOrBelow = [&](Margin rows, Run run) {
     // Here, and only here, the partial sum has the mirrored taps. Callers' results depend on it.
-    const Taps mirrored{sums.k - run.taps.end, sums.k - run.taps.begin};
+    const Taps mirrored{kernel.k - run.taps.end, kernel.k - run.taps.begin};
     const float whole = divisor(rows.whole(), run.taps);
     for (ptrdiff_t i = 0; i < rows.lines; ++i) {
       const float partial = sums.of(rows.partial(i), mirrored);
@@ -103,7 +135,7 @@ void fillMargins(Plane<Stride> plane, Size image, KernelSums sums, float thresho
   }
   for (const Margin& columns : across.margins()) down.eachRun([&](Run run) { fillBeside(columns, run); });
 }
-template void fillMargins(Plane<1>, Size, KernelSums, float);
-template void fillMargins(Plane<2>, Size, KernelSums, float);
+template void fillMargins(Plane<1>, Size, Kernel, float);
+template void fillMargins(Plane<2>, Size, Kernel, float);
 
 }  // namespace kuvi::spectrum

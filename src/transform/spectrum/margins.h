@@ -21,24 +21,17 @@ struct Plane {
 constexpr ptrdiff_t leadingMargin(ptrdiff_t k) { return k / 2; }
 constexpr ptrdiff_t trailingMargin(ptrdiff_t k) { return (k - 1) / 2; }
 
-// Rows or columns of a kernel, from `begin` up to but without `end`.
-struct Taps {
-  ptrdiff_t begin, end;
-  bool operator==(const Taps&) const = default;
-};
-
-// The sum of any rectangle of a kernel's taps, from a table of k by k doubles that holds for each tap the sum of all
-// up to its row and column. Doubles keep the differences of these sums as good as a sum of floats.
-struct KernelSums {
-  double* table;
+// One channel of a kernel, and room for the sums that fillMargins makes of it: k by k numbers each.
+struct Kernel {
   ptrdiff_t k;
+  float* taps;
+  double* scratch;
 
-  void fill(Plane<1> kernel) const;
-  float of(Taps rows, Taps columns) const;
+  Plane<1> plane() const { return {taps, k}; }
 };
 
 // The image lies in the plane behind the leading margins. Writes every cell of the margins around it.
 template <int Stride>
-void fillMargins(Plane<Stride> plane, Size image, KernelSums sums, float threshold);
+void fillMargins(Plane<Stride> plane, Size image, Kernel kernel, float threshold);
 
 }  // namespace kuvi::spectrum

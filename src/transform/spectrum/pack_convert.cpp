@@ -108,6 +108,11 @@ template void expandRow(Source<float, C3>, PackLayout, ptrdiff_t, uint8_t*);
 using namespace kuvi;
 using namespace kuvi::spectrum;
 
+kuvStatus kuviPackToCplxExtend_32f32fc_C1R(const float* pSrc, kuviSize roiSize, int32_t srcStep, kuv32fc* pDst,
+                                           int32_t dstStep) {
+  return expand({pSrc, srcStep}, {pDst, dstStep}, roiSize);
+}
+
 #define KUVI_PACK(L)                                                                                    \
   kuvStatus kuviCplxExtendToPack_32fc32f_##L##R(const kuv32fc* pSrc, int32_t srcStep, kuviSize roiSize, \
                                                 float* pDst, int32_t dstStep) {                         \
@@ -117,8 +122,3 @@ using namespace kuvi::spectrum;
 KUVI_PACK(C1) KUVI_PACK(C3)
 // clang-format on
 #undef KUVI_PACK
-
-    kuvStatus kuviPackToCplxExtend_32f32fc_C1R(const float* pSrc, kuviSize roiSize, int32_t srcStep, kuv32fc* pDst,
-                                               int32_t dstStep) {
-  return expand({pSrc, srcStep}, {pDst, dstStep}, roiSize);
-}

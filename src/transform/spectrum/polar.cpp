@@ -17,7 +17,7 @@ namespace {
 using Pair = Pixel<sizeof(kuv32fc)>;
 using FourPairs = Lanes<Pair, 4>;
 
-// Each has `row`, which makes n floats of n complex numbers, and `image`.
+// The two measures. Each has `row`, which makes n floats of n complex numbers, and `image`, which does so for all rows.
 
 struct Magnitude {
   f32x4 operator()(FourPairs pairs) const {
