@@ -35,6 +35,7 @@ void tapByTap(const uint8_t* row, const Columns& region, uint8_t* line) {
 
 }  // namespace
 
+// Callers compare results bit for bit, so each region keeps its own order, down to the bottom rows of four channels.
 template <class T, int C>
 Across acrossFor(Region region, ptrdiff_t taps) {
   if (region == Region::side) return tapByTap<T, C, std::conditional_t<C == 1, ByEights, OneByOne>, TapsLie::mapped>;

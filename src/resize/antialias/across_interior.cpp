@@ -94,6 +94,7 @@ template <class T, int C>
     for (; x + 4 <= columns.count; x += 4)
       store(line + 4 * x, sumsOfOneChannel<T>({window(x), window(x + 1), window(x + 2), window(x + 3)}, taps));
     if (x == columns.count) return;
+    // One to three columns are left. The last one fills the spare lanes, which go into the line's padding.
     const ptrdiff_t last = columns.count - 1;
     const Window<T> second = window(std::min(x + 1, last));
     store(line + 4 * x, sumsOfOneChannel<T>({window(x), second, window(last), window(last)}, taps));
@@ -134,6 +135,7 @@ void manyTaps(const uint8_t* row, const Columns& columns, uint8_t* line) {
   }
 }
 
+// As in the plain resize: two taps are blended by the second weight.
 template <class T, int C, int N>
 void fewTaps(const uint8_t* row, const Columns& columns, uint8_t* line) {
   if constexpr (N == 2) across<T, C, 2>(row, Taps(columns.indices, columns.fractions, 4, columns.count), line);

@@ -18,7 +18,7 @@ template <class Real, class Order, int K>
   });
 }
 
-// Integers are saturated; a NaN gives the lowest value.
+// Floats are stored as they are. Integers are rounded by R and saturated; a NaN gives the lowest value.
 template <class T, Rounding R, class Block>
 auto results(const Block& sums) {
   if constexpr (std::is_floating_point_v<T>) return sums;
@@ -60,8 +60,7 @@ void twoLinesOfDoubles(const TapLines& window, ptrdiff_t n, uint8_t* dst) {
 
 template <class T>
 Down downFor(Region region, ptrdiff_t taps) {
-  constexpr bool integers = std::is_integral_v<T>;
-  if (region != Region::interior) return anyTaps < T, OneByOne, integers ? Rounding::toZero : Rounding::callers > ;
+  if (region != Region::interior) return anyTaps<T, OneByOne, Rounding::toZero>;
   if constexpr (std::is_same_v<T, double>) {
     return taps == 2 ? twoLinesOfDoubles : anyTaps<T, OneByOne>;
   } else {
@@ -69,7 +68,7 @@ Down downFor(Region region, ptrdiff_t taps) {
       case 2: return fewTaps<T, 2>;
       case 4: return fewTaps<T, 4>;
       case 6: return fewTaps<T, 6>;
-      default: return anyTaps<T, std::conditional_t<integers, PairsInTurn, OneByOne>>;
+      default: return anyTaps<T, std::conditional_t<std::is_integral_v<T>, PairsInTurn, OneByOne>>;
     }
   }
 }
