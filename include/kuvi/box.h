@@ -3,6 +3,7 @@
 // Integers are summed exactly. Floats and doubles are summed in running sums, which carry their rounding along, and
 // a NaN or an infinity may spoil the results to its right and below it. With a border these sums start afresh in the
 // interior and along each edge, unless all sides are in memory or the region is no wider or no higher than the mask.
+// Source and destination must not overlap, except that kuviFilterBoxBorder works in place.
 #ifndef KUVI_BOX_H
 #define KUVI_BOX_H
 
@@ -25,15 +26,16 @@ KUVI_API kuvStatus kuviSumWindowGetBufferSize(kuviSize roiSize, kuviSize maskSiz
 // The mean under the mask, which reaches (side - 1) / 2 pixels to the left and up, and side / 2 to the right and down.
 // borderType is kuvBorderReplicate, kuvBorderMirror or kuvBorderConstant, with a flag for each side whose outside
 // pixels are in memory, or kuvBorderInMem alone. pBorderValue is needed for kuvBorderConstant only: a value for each
-// channel, three for AC4.
+// channel, three for AC4. pBuffer has the size that the query gives for this region and mask.
 // A mean of integers is the sum times the reciprocal of the mask's area, in floats, with halves rounded away from zero;
 // in 16s C4 and AC4 upwards. As the reciprocal is rounded, a mean of exactly one half may go the other way.
 // pSrc may be pDst, and dstStep is then the step of both. The results are the same, except for 16s and for 16u C3 and
 // AC4: there they are cut towards zero, so that a constant 1000 can become 999, in the interior of a region at least
 // twice as wide and as high as the mask, and everywhere if all sides are in memory. A separate destination is rounded
 // everywhere.
-// Errors: kuvStatusBadBorder, kuvStatusNullPointer, kuvStatusBadStep, kuvStatusBadSize, kuvStatusBadMaskSize,
-// kuvStatusNullPointer (the constant). 8u C1, 8u AC4, 16u AC4 and 32f C1 look at the border type after the mask.
+// Errors: kuvStatusBadBorder, kuvStatusNullPointer, kuvStatusBadStep (below 1), kuvStatusBadSize,
+// kuvStatusBadMaskSize, kuvStatusNullPointer (the constant). 8u C1, 8u AC4, 16u AC4 and 32f C1 look at the border type
+// after the mask.
 KUVI_API kuvStatus kuviFilterBoxBorder_8u_C1R(const uint8_t* pSrc, int32_t srcStep, uint8_t* pDst, int32_t dstStep,
     kuviSize roiSize, kuviSize maskSize, kuviBorderType borderType, const uint8_t* pBorderValue, uint8_t* pBuffer);
 KUVI_API kuvStatus kuviFilterBoxBorder_8u_C3R(const uint8_t* pSrc, int32_t srcStep, uint8_t* pDst, int32_t dstStep,
