@@ -44,7 +44,7 @@ template <class T, class Word, class Roi>
 void testMeans(Filter<T, Word, Roi>* run, int channels) {
   eachShape({1, 2, 3, 5}, [&](kuviSize roi, int radius, kuviBorderType border) {
     const Formula formula = {radius, usualRangeVariance<T> * channels, 3.5, kuvNormL1, true};
-    const Prepared<Word> prepared(roi, typeCode<T>, channels, formula);
+    const Prepared<Word> prepared(roi, typeOf<T>, channels, formula);
     const auto src = borderedImage<T>(roi, channels, radius, border);
     TestImage<T> dst(roi.width, roi.height, channels, 1, 2);
     prepared.apply(run, src, dst);
@@ -99,7 +99,7 @@ void testOrders(Filter<T, Word, Roi>* run, int C) {
   constexpr bool bytes = sizeof(T) == 1;
   const kuviSize roi = {130, bytes ? 90 : 3};
   for (int radius = 1; radius <= 3; ++radius) {
-    const Prepared<Word> prepared(roi, typeCode<T>, C, {radius, 1e30, 2});
+    const Prepared<Word> prepared(roi, typeOf<T>, C, {radius, 1e30, 2});
     float *const table = prepared.tables(), *const spatial = table + (bytes ? 256 * C : 1);
     if (bytes) {
       for (int d = 0; d < 256 * C; ++d) table[d] = (1 + d % 7) / 10.0f;

@@ -6,13 +6,9 @@
 
 #include "kuvi.h"
 #include "support/bordered.h"
+#include "support/data_type.h"
 
 constexpr int gauss = kuvFilterBilateralGauss;
-
-template <class T>
-constexpr kuviDataType typeCode = sizeof(T) == 1   ? kuvDataType8u
-                                  : sizeof(T) == 4 ? kuvDataType32f
-                                                   : kuvDataType64f;
 
 struct Formula {
   int radius;

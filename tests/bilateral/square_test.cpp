@@ -35,7 +35,7 @@ using Planar = kuvStatus(const T* const*, const Step*, T* const*, const Step*, R
 
 template <class T, class Step, class Roi>
 void apply(Interleaved<T, Step, Roi>* run, const BorderedImage<T>& src, TestImage<T>& dst, const Formula& formula) {
-  const Prepared prepared(src.size, typeCode<T>, dst.channels, formula);
+  const Prepared prepared(src.size, typeOf<T>, dst.channels, formula);
   ASSERT_EQ(run(src.data(), src.step(), dst.data(), dst.step(), {dst.width, dst.height}, src.type, src.value.data(),
                 prepared.spec(), prepared.buffer.data()),
             0);
@@ -61,7 +61,7 @@ void expectSameOnPlanes(Planar<T, Step, Roi>* run, const BorderedImage<T>& src, 
     pSrc[p] = from[p].data(), srcStep[p] = from[p].step();
     pDst[p] = to[p].data(), dstStep[p] = to[p].step();
   }
-  const Prepared prepared(src.size, typeCode<T>, 3, formula);
+  const Prepared prepared(src.size, typeOf<T>, 3, formula);
   ASSERT_EQ(run(pSrc, srcStep, pDst, dstStep, {want.width, want.height}, src.type, src.value.data(), prepared.spec(),
                 prepared.buffer.data()),
             0);
@@ -99,7 +99,7 @@ TEST(Bilateral, Means64f) {
 template <class T, size_t C>
 std::array<T, C> amid(Interleaved<T, int32_t, kuviSize>* run, std::array<T, C> pixel, std::array<T, C> neighbours,
                       const Formula& formula) {
-  const Prepared prepared({1, 1}, typeCode<T>, C, formula);
+  const Prepared prepared({1, 1}, typeOf<T>, C, formula);
   std::array<T, C> result{};
   EXPECT_EQ(run(pixel.data(), 1, result.data(), sizeof result, {1, 1}, kuvBorderConstant, neighbours.data(),
                 prepared.spec(), prepared.buffer.data()),

@@ -7,12 +7,8 @@
 #include <cmath>
 #include <memory>
 
+#include "support/data_type.h"
 #include "support/guarded.h"
-
-template <class T>
-constexpr kuviDataType typeOf = sizeof(T) == 1   ? kuvDataType8u
-                                : sizeof(T) == 2 ? kuvDataType16s
-                                                 : kuvDataType32f;
 
 template <class T>
 kuviSize sizeOf(const TestImage<T>& image) {

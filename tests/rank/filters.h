@@ -10,6 +10,7 @@
 
 #include "kuvi.h"
 #include "support/bordered.h"
+#include "support/data_type.h"
 
 using Query = kuvStatus (*)(kuviSize, kuviSize, kuviDataType, int32_t, int32_t*);
 
@@ -17,12 +18,6 @@ struct Layout {
   int channels, written;
 };
 constexpr Layout C1{1, 1}, C3{3, 3}, C4{4, 4}, AC4{4, 3};
-
-template <class T>
-constexpr kuviDataType dataType = std::is_same_v<T, uint8_t>    ? kuvDataType8u
-                                  : std::is_same_v<T, uint16_t> ? kuvDataType16u
-                                  : std::is_same_v<T, int16_t>  ? kuvDataType16s
-                                                                : kuvDataType32f;
 
 // A filter with a border, whether it takes its constant by value or by pointer.
 template <class T>
@@ -39,7 +34,7 @@ struct BorderFilter {
   // With a buffer of the size asked, and no more values than the layout has.
   void run(const T* src, int srcStep, T* dst, int dstStep, const BorderedImage<T>& image, kuviSize mask) const {
     int32_t bytes = -1;
-    ASSERT_EQ(query(image.size, mask, dataType<T>, layout.channels, &bytes), kuvStatusOk);
+    ASSERT_EQ(query(image.size, mask, typeOf<T>, layout.channels, &bytes), kuvStatusOk);
     const GuardedBlock buffer(bytes);
     const std::vector<T> value(image.value.begin(), image.value.begin() + layout.written);
     ASSERT_EQ(call(src, srcStep, dst, dstStep, image.size, mask, image.type, value.data(), buffer.data()), kuvStatusOk);
@@ -53,7 +48,7 @@ struct BorderFilter {
     EXPECT_TRUE(dst.holds([&](int k, int y) {
       return k % channels < layout.written ? expected(k / channels, y, k % channels) : dst.old(k, y);
     })) << "type "
-        << dataType<T> << ", mask " << mask.width << " x " << mask.height << ", border " << image.type;
+        << typeOf<T> << ", mask " << mask.width << " x " << mask.height << ", border " << image.type;
   }
 
   Query query;

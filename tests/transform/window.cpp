@@ -1,4 +1,5 @@
 // Windows: their weights against formulas in doubles, and every type's pixels against those weights.
+#include "support/data_type.h"
 #include "transform/planes.h"
 
 namespace {
@@ -28,11 +29,7 @@ struct Window {
   void run(const TestImage<T>& src, const TestImage<T>& dst) const {
     const kuviSize size{src.width, src.height};
     int32_t bytes = 0;
-    ASSERT_EQ(query(sizeof(T) == 1   ? kuvDataType8u
-                    : sizeof(T) == 2 ? kuvDataType16u
-                                     : kuvDataType32f,
-                    size, &bytes),
-              kuvStatusOk);
+    ASSERT_EQ(query(typeOf<T>, size, &bytes), kuvStatusOk);
     EXPECT_EQ(bytes, (size.width + 3) / 4 * 16 + (size.height + 3) / 4 * 16 + 64);
     const GuardedBlock buffer(bytes);
     const Forms<T>& form = std::get<Forms<T>>(forms);

@@ -1,6 +1,7 @@
 // Gradients against the weighted sums of the extended source.
 #include <cmath>
 
+#include "support/data_type.h"
 #include "vision/regions.h"
 
 namespace {
@@ -47,12 +48,6 @@ D magnitudeOf(Gradient g, kuviNormKind norm) {
   return static_cast<D>(std::sqrt(float(g.x * g.x) + float(g.y * g.y)));
 }
 
-template <class T>
-constexpr kuviDataType typeCode = sizeof(T) == 1        ? kuvDataType8u
-                                  : sizeof(T) == 4      ? kuvDataType32f
-                                  : std::is_signed_v<T> ? kuvDataType16s
-                                                        : kuvDataType16u;
-
 template <class T, class D, class Value>
 using Function = kuvStatus (*)(const T*, int32_t, D*, int32_t, D*, int32_t, D*, int32_t, float*, int32_t, kuviSize,
                                kuviMaskSize, kuviNormKind, kuviBorderType, Value, uint8_t*);
@@ -66,7 +61,7 @@ void checkCall(Function<T, D, Value> function, const Weights& w, const BorderedI
   TestImage<D> gx(width, height, 1, 4), gy(width, height), magnitude(width, height, 1, 8);
   TestImage<float> angle(width, height, 1, 4);
   int32_t bytes = 0;
-  ASSERT_EQ(kuviGradientVectorGetBufferSize(src.size, w.mask, typeCode<T>, src.memory.channels, &bytes), 0);
+  ASSERT_EQ(kuviGradientVectorGetBufferSize(src.size, w.mask, typeOf<T>, src.memory.channels, &bytes), 0);
   const GuardedBlock buffer(bytes);
   Value value;
   if constexpr (std::is_pointer_v<Value>) value = src.value.data();
@@ -210,7 +205,7 @@ void checkSobelMagnitude(kuvStatus (*function)(const T*, int32_t, D*, int32_t, k
       const BorderedImage<T> src({21, 9}, 1, {2, 2, 2, 2}, kuvBorderConstant | kuvBorderInMemLeft, 4);
       TestImage<D> dst(21, 9, 1, 4);
       int32_t bytes = 0;
-      ASSERT_EQ(kuviFilterSobelGetBufferSize(src.size, w.mask, norm, typeCode<T>, typeCode<D>, 1, &bytes), 0);
+      ASSERT_EQ(kuviFilterSobelGetBufferSize(src.size, w.mask, norm, typeOf<T>, typeOf<D>, 1, &bytes), 0);
       const GuardedBlock buffer(bytes);
       ASSERT_EQ(function(src.data(), src.step(), dst.data(), dst.step(), src.size, w.mask, norm, src.type, src.value[0],
                          buffer.data()),

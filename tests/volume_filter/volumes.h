@@ -6,13 +6,7 @@
 
 #include "kuvi.h"
 #include "support/bordered.h"
-
-template <class T>
-constexpr kuviDataType typeOf = std::is_same_v<T, uint8_t>    ? kuvDataType8u
-                                : std::is_same_v<T, uint16_t> ? kuvDataType16u
-                                : std::is_same_v<T, int16_t>  ? kuvDataType16s
-                                : std::is_same_v<T, float>    ? kuvDataType32f
-                                                              : kuvDataType64f;
+#include "support/data_type.h"
 
 inline VolumeSizeL wide(VolumeSize s) { return {s.width, s.height, s.depth}; }
 inline int voxelsOf(VolumeSize s) { return s.width * s.height * s.depth; }
