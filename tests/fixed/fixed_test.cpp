@@ -139,6 +139,26 @@ TEST(FixedFilters, NanReachesOnlyResultsWhoseCoefficientIsNotZero) {
   }
 }
 
+// Ones that are added while a large pixel is in the sum get lost; only the last one counts.
+TEST(FixedFilters, FloatsAreAddedFromTheTopDown) {
+  constexpr float large = 0x1p26f;
+  const struct {
+    Filter<float, float, float> filter;
+    int side;
+    float leftColumn[5];
+  } cases[] = {{kuviFilterLaplaceBorder_32f_C1R, 3, {large, -large, 1}},
+               {kuviFilterHipassBorder_32f_C1R, 5, {large, 1, 1, -large, 1}},
+               {kuviFilterLaplaceBorder_32f_C1R, 5, {3 * large, 1, 1, -large, 1}}};
+  for (const auto& c : cases) {
+    float src[5][5] = {}, result = 0;
+    for (int y = 0; y < 5; ++y) src[y][0] = c.leftColumn[y];
+    uint8_t buffer[1024];
+    const float* const centre = &src[c.side / 2][c.side / 2];
+    ASSERT_EQ(c.filter(centre, sizeof src[0], &result, 4, {1, 1}, 11 * c.side, kuvBorderInMem, 0, buffer), 0);
+    EXPECT_EQ(result, -1) << "case " << &c - cases;
+  }
+}
+
 TEST(FixedFilters, RowsMayRunBackwards) {
   const uint8_t src[] = {10, 30, 20};
   uint8_t dst[3], buffer[128];
