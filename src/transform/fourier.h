@@ -6,7 +6,7 @@
 //   transformPackedColumns<C1>(spec, Direction::forward, {tile, step, tile, step}, pBuffer);
 //
 // The forward transform is the rows and then the columns, the inverse the columns and then the rows. The passes check
-// nothing; they scale as the specification says, work in place or not, and take the work buffer of the exports.
+// nothing; they scale by the flag given to Init, work in place or not, and take the work buffer of the exports.
 #pragma once
 
 #include "transform/line.h"

@@ -1,4 +1,4 @@
-// One call of a warp: its arguments checked, and its tile drawn on the path that the specification asks for.
+// One call of a warp: its arguments checked, and its tile drawn on the path that its Init has chosen.
 //
 //   call.cpp      checks, the choice of a path, and smooth edges
 //   shift.cpp     whole pixels are copied; a constant border is filled
