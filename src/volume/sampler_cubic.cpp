@@ -68,16 +68,11 @@ i32x4 isInterior(const Coordinates& c, Span region) {
   return (c.index > 0) & (c.index < static_cast<int32_t>(region.last() - 1));
 }
 
-// The other lanes are moved inward, so that they can be read.
-i32x4 firstTap(const Coordinates& c, Span region) {
-  return warp::limited(c.index, 1, static_cast<int32_t>(region.last() - 2)) - 1;
-}
-
+// The other lanes read the window of an interior point again: the caller may have left out planes that no tap needs.
 template <class T>
-f32x4 interiorSums(const Sampler& sampler, const FourPoints& points, const Weights& weights) {
-  const Box& region = sampler.region;
-  const auto corners = windowsAt<T, 4>(sampler.src, firstTap(points.x, region.x), firstTap(points.y, region.y),
-                                       firstTap(points.z, region.z));
+f32x4 interiorSums(const Sampler& sampler, FourPoints points, int interior, const Weights& weights) {
+  if (interior != warp::allLanes) points = allInside({points.x, points.y, points.z, interior});
+  const auto corners = windowsAt<T, 4>(sampler.src, points.x.index - 1, points.y.index - 1, points.z.index - 1);
   PerTap planes;
 #pragma GCC unroll 4
   for (int d = 0; d < 4; ++d) {
@@ -132,7 +127,7 @@ void tricubic(const Sampler& sampler, const FourPoints& points, uint8_t* dst) {
   const Box& region = sampler.region;
   const int interior = warp::lanesOf(isInterior(points.x, region.x) & isInterior(points.y, region.y) &
                                      isInterior(points.z, region.z));
-  if (interior) warp::storeOneChannel<T>(dst, warp::asResult<T>(interiorSums<T>(sampler, points, weights)));
+  if (interior) warp::storeOneChannel<T>(dst, warp::asResult<T>(interiorSums<T>(sampler, points, interior, weights)));
   if (interior == warp::allLanes) return;
   for (int k = 0; k < 4; ++k)
     if (!(interior >> k & 1)) store(dst + k * sizeof(T), clampedVoxel<T>(sampler, points, weights, k));

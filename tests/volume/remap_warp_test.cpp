@@ -151,6 +151,19 @@ TEST(VolumeRemap, WorkedExamples) {
   EXPECT_EQ(remapped<float>(floats, {2, 2, 2, 1, 1, 1}, {2, 2, 2}, linear), infinite);
 }
 
+// Points with clamped taps, in one group with an interior point.
+TEST(VolumeRemap, ReadsOnlyThePlanesUnderItsTaps) {
+  const TestVolume<uint8_t> src({5, 5, 20}), dst({3, 1, 1});
+  View<uint8_t> from = src;
+  for (int unused : {3, 4, 13, 16, 17}) from.planes[unused] = nullptr;
+  constexpr int planes[] = {0, 9, 19};
+  TestVolume<float> inPlane(dst.size), z(dst.size);
+  inPlane.fill([](int, int, int) { return 2; });
+  z.fill([&](int i, int, int) { return planes[i]; });
+  ASSERT_EQ(remap<uint8_t>(listed, from, whole(src.size), inPlane, inPlane, z, dst, catmullRom), kuvStatusOk);
+  EXPECT_TRUE(dst.holds([&](int i, int, int) { return src.get(2, 2, planes[i]); }));
+}
+
 // The last index, 2^24 + 3, becomes 2^24 + 4 as a float. All rows are the same memory.
 TEST(VolumeRemap, BoundsThatAreNoFloatsAreKept) {
   constexpr int width = (1 << 24) + 4;
