@@ -86,6 +86,19 @@ void layouts(Method m, Resize<uint8_t> c1, Resize<uint8_t> c3, Resize<uint8_t> c
   filter(m, 1, c1, Beside::borderInMemory);
 }
 
+// So strong a reduction that every column has taps of its own, and most rows are skipped.
+void thumbnail(Method m, Resize<uint8_t> resize) {
+  const std::string name = std::string("resize/") + m.name + "_fast_8u_C1/thumbnail";
+  benchmark::RegisterBenchmark(name.c_str(), [=](benchmark::State& state) {
+    constexpr kuviSize to{240, 135};
+    Frames<uint8_t> f(fast(m), large, to, 1);
+    compare(state, [&] {
+      resize(f.src, f.source.step, f.dst.pixels, f.dst.step, {0, 0}, to, kuvBorderReplicate, nullptr, f.spec,
+             f.buffer.data());
+    }, [&] { multiplyAdds(int64_t{m.taps} * (m.taps + 1) * to.width * to.height); });
+  });
+}
+
 template <class Pick>
 void nearestBytes(int channels, Pick resize) {
   bothWays("nearest_8u_C" + std::to_string(channels), [=](benchmark::State& state, kuviSize from, kuviSize to) {
@@ -123,6 +136,8 @@ const bool table = [] {
     layouts(m, kuviResizeCubic_8u_C1R, kuviResizeCubic_8u_C3R, kuviResizeCubic_8u_C4R);
   for (Method m : {lanczos, fast(lanczos)})
     layouts(m, kuviResizeLanczos_8u_C1R, kuviResizeLanczos_8u_C3R, kuviResizeLanczos_8u_C4R);
+  thumbnail(linear, kuviResizeLinear_8u_C1R);
+  thumbnail(lanczos, kuviResizeLanczos_8u_C1R);
   filterResize("filter", 0);
   filterResize("filter_odd_ratio", 3);
   return true;

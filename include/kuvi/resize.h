@@ -480,6 +480,7 @@ KUVI_API kuvStatus kuviResizeFilterGetSize_8u_C1R(kuviSize srcSize, kuviSize dst
 KUVI_API kuvStatus kuviResizeFilterInit_8u_C1R(ResizeFilterState* pState, kuviSize srcSize, kuviSize dstSize,
     kuviResizeFilterType filter);
 
+// Unless the two sizes are equal, the destination may overlap the source.
 // Errors: kuvStatusNullPointer; kuvStatusBadStep (below 1) and kuvStatusBadSize for the source, then for the
 // destination; kuvStatusSpecMismatch (a state that was not filled, or for other sizes).
 KUVI_API kuvStatus kuviResizeFilter_8u_C1R(const uint8_t* pSrc, int32_t srcStep, kuviSize srcSize, uint8_t* pDst,

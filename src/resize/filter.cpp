@@ -1,6 +1,7 @@
 // The filter resize: one pass in integers, first down and then across, with bytes in between and the edges replicated.
 // The lanes are 16 neighbouring lines. Down, these are columns as they lie in memory. Across, they are the rows of a
 // strip that is transposed before the pass and after it.
+#include "frame/overlap.h"
 #include "kuvi/core.h"
 #include "kuvi/reorder.h"
 #include "resize/filter_state.h"
@@ -100,23 +101,48 @@ void filterAcross(Source<uint8_t> strip, ptrdiff_t rows, const ResizeFilterAxis&
   }
 }
 
-void filterImage(Source<uint8_t> src, Target<uint8_t> dst, const FilterHeader& header, uint8_t* state) {
-  const ResizeFilterAxis &x = header.horizontal, &y = header.vertical;
-  uint8_t* const columns = state + header.work;
-  const Target<uint8_t> between(columns + x.srcLen * lanes, x.srcLen);
-  Windows rows(state, y);
-  for (ptrdiff_t top = 0; top < y.dstLen; top += lanes) {
-    const ptrdiff_t count = std::min(lanes, y.dstLen - top);
-    const Target<uint8_t> result(dst.row(top), dst.step), afterDown = x.scaled() ? between : result;
-    if (y.scaled())
-      for (ptrdiff_t j = 0; j < count; ++j) filterDown(src, {x.srcLen, y.srcLen}, rows.next(), afterDown.row(j));
-    if (x.scaled()) {
-      const auto strip = y.scaled() ? Source<uint8_t>(between.data, between.step)
-                                    : Source<uint8_t>(src.row(top), src.step);
-      filterAcross(strip, count, x, Windows(state, x), columns, result);
+// One call's two passes. The work area holds a transposed strip, and behind it the rows between the passes.
+class Passes {
+ public:
+  Passes(const FilterHeader& header, uint8_t* filterState)
+      : x(header.horizontal), y(header.vertical), state(filterState), columns(filterState + header.work) {}
+
+  // Strip by strip, so that the rows between the passes stay in the cache.
+  void inStrips(Source<uint8_t> src, Target<uint8_t> dst) const {
+    Windows rows(state, y);
+    for (ptrdiff_t top = 0; top < y.dstLen; top += lanes) {
+      const ptrdiff_t count = std::min(lanes, y.dstLen - top);
+      const Target<uint8_t> result(dst.row(top), dst.step);
+      if (y.scaled()) down(src, rows, count, x.scaled() ? between() : result);
+      if (x.scaled()) across(y.scaled() ? afterDown() : Source<uint8_t>(src.row(top), src.step), count, result);
     }
   }
-}
+
+  // Reads all of the source before it writes a pixel. An axis that isn't scaled has the weights of a copy.
+  void oneAfterTheOther(Source<uint8_t> src, Target<uint8_t> dst) const {
+    Windows rows(state, y);
+    down(src, rows, y.dstLen, between());
+    across(afterDown(), y.dstLen, dst);
+  }
+
+ private:
+  Target<uint8_t> between() const { return {columns + x.srcLen * lanes, x.srcLen}; }
+  Source<uint8_t> afterDown() const { return {between().data, between().step}; }
+
+  void down(Source<uint8_t> src, Windows& rows, ptrdiff_t count, Target<uint8_t> dst) const {
+    for (ptrdiff_t j = 0; j < count; ++j) filterDown(src, {x.srcLen, y.srcLen}, rows.next(), dst.row(j));
+  }
+
+  void across(Source<uint8_t> src, ptrdiff_t count, Target<uint8_t> dst) const {
+    for (ptrdiff_t top = 0; top < count; top += lanes)
+      filterAcross({src.row(top), src.step}, std::min(lanes, count - top), x, Windows(state, x), columns,
+                   {dst.row(top), dst.step});
+  }
+
+  const ResizeFilterAxis x, y;
+  const uint8_t* const state;
+  uint8_t* const columns;
+};
 
 bool builtFor(const FilterHeader& header, Size src, Size dst) {
   return (header.id == kuvSpecIdResizeFilter0 || header.id == kuvSpecIdResizeFilter1) &&
@@ -140,6 +166,9 @@ kuvStatus kuviResizeFilter_8u_C1R(const uint8_t* pSrc, int32_t srcStep, kuviSize
   if (!builtFor(header, srcSize, dstSize)) return kuvStatusSpecMismatch;
   if (!header.horizontal.scaled() && !header.vertical.scaled())
     return kuviCopy_8u_C1R(pSrc, srcStep, pDst, dstStep, srcSize);
-  filterImage({pSrc, srcStep}, {pDst, dstStep}, header, state);
+  const Passes passes(header, state);
+  if (overlap({pSrc, srcStep, srcSize.width, srcSize.height}, {pDst, dstStep, dstSize.width, dstSize.height}))
+    passes.oneAfterTheOther({pSrc, srcStep}, {pDst, dstStep});
+  else passes.inStrips({pSrc, srcStep}, {pDst, dstStep});
   return kuvStatusOk;
 }

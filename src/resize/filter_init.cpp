@@ -17,7 +17,7 @@ ResizeFilterAxis filterAxis(ptrdiff_t srcLen, ptrdiff_t dstLen) {
 }
 
 // The interface's formula. The tables need less than its first part; the last image has room for the strip of 16 rows
-// that the call transposes, and those before it for the strip itself.
+// that the call transposes, and those before it for all rows between the passes.
 ByteCount stateBytes(const ResizeFilterAxis& x, const ResizeFilterAxis& y) {
   const auto tables = [](const ResizeFilterAxis& axis) {
     return 2 * ((4 * axis.taps() + 15) * axis.dstPeriod / 16 * 16) + 704 * axis.dstPeriod;

@@ -121,6 +121,21 @@ class FourColumns {
   int32_t* starts;
 };
 
+// One channel, four columns or more that don't suit FourColumns, as in strong reductions: a load for each two taps.
+template <int N>
+[[gnu::noinline]] void acrossApart(const uint8_t* row, PairedTaps columns, uint8_t* line) {
+  for (ptrdiff_t next = 0; next < columns.count; next += 4) {
+    const ptrdiff_t x = std::min(next, columns.count - 4);
+    i32x4 sums{};
+    for (int k = 0; k < N / 2; ++k) {
+      const auto pair = [&](int i) { return load<uint16_t>(row + columns.firstTap(x + i, N) + 2 * k); };
+      const i16x8 pairs = widen(as<u8x16>(u16x8{pair(0), pair(1), pair(2), pair(3)}))[0];
+      sums += multiplyPairs(pairs, load<i16x8>(columns.pair(x, k)));
+    }
+    store(line + x * 2, toLine(sums));
+  }
+}
+
 // --- Down.
 
 // n elements of destination row j.
@@ -171,6 +186,7 @@ void resizeInFixedPoint(const Tile& tile, Rect part, uint8_t* buffer) {
     byTap(row, 0, left, line);
     if constexpr (C > 1) acrossPixels<C, N>(row, middle, line + left * C * 2);
     else if (fourColumns) (*fourColumns)(row, line + left * 2);
+    else if (middle.count >= 4) acrossApart<N>(row, middle, line + left * 2);
     else byTap(row, left, right, line);
     byTap(row, right, part.width, line);
   };

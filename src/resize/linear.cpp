@@ -42,7 +42,7 @@ struct InBytes {
 };
 
 // An axis whose two taps are the same replicated pixel is left out, which shows with infinities; but corners do blend
-// across.
+// across. At a mirror the side zones are `regrouped`, as mixWithRow says.
 enum class Blend { acrossOnly, downOnly, acrossThenDown, regrouped };
 
 template <class T, class Arithmetic, Blend How>
@@ -83,6 +83,7 @@ void blendZones(const Tile& tile, ptrdiff_t channels) {
     else blendZone<T, Arithmetic, Blend::acrossOnly>(tile, zone, channels);
   }
   for (Rect zone : tile.sideZones()) {
+    // The one side zone that rounds like the interior. It shows in the last bit.
     const bool rightOf64fC1 = std::is_same_v<T, double> && channels == 1 && zone.x >= tile.interior().x;
     if (!mirrored) blendZone<T, Arithmetic, Blend::downOnly>(tile, zone, channels);
     else if (rightOf64fC1) blendZone<T, Arithmetic, Blend::acrossThenDown>(tile, zone, channels);

@@ -11,15 +11,17 @@ using Row = std::vector<int>;
 using Image = TestImage<uint8_t>;
 constexpr kuviResizeFilterType hann = kuvResizeFilterHann, lanczos = kuvResizeFilterLanczos;
 
-void resize(const Image& src, Image& dst, kuviResizeFilterType filter) {
-  const kuviSize from{src.width, src.height}, to{dst.width, dst.height};
+void resize(const uint8_t* src, int srcStep, kuviSize from, uint8_t* dst, int dstStep, kuviSize to,
+            kuviResizeFilterType filter) {
   int32_t bytes = 0;
   ASSERT_EQ(kuviResizeFilterGetSize_8u_C1R(from, to, filter, &bytes), 0);
   const GuardedBlock state(bytes);
   ASSERT_EQ(kuviResizeFilterInit_8u_C1R(state.as<ResizeFilterState>(), from, to, filter), 0);
-  ASSERT_EQ(kuviResizeFilter_8u_C1R(src.data(), src.step(), from, dst.data(), dst.step(), to,
-                                    state.as<ResizeFilterState>()),
-            0);
+  ASSERT_EQ(kuviResizeFilter_8u_C1R(src, srcStep, from, dst, dstStep, to, state.as<ResizeFilterState>()), 0);
+}
+
+void resize(const Image& src, Image& dst, kuviResizeFilterType filter) {
+  resize(src.data(), src.step(), {src.width, src.height}, dst.data(), dst.step(), {dst.width, dst.height}, filter);
 }
 
 enum class Axis { across, down };
@@ -111,6 +113,20 @@ TEST(ResizeFilter, ImagesAreColumnsAndThenRows) {
       for (Row& row : rows) row = resized(row, to.width, filter);
       EXPECT_TRUE(dst.holds([&](int x, int y) { return uint8_t(rows[y][x]); })) << from.width << " to " << to.width;
     }
+  }
+}
+
+// All of the source is read before the first pixel is written.
+TEST(ResizeFilter, TheDestinationMayLieOnTheSource) {
+  const kuviSize cases[][2] = {{{37, 21}, {50, 45}}, {{40, 50}, {40, 33}}, {{20, 40}, {47, 40}}, {{50, 9}, {3, 1}}};
+  for (const auto& [from, to] : cases) {
+    Image src(from.width, from.height), apart(to.width, to.height), both(50, 52);
+    resize(src, apart, lanczos);
+    for (int y = 0; y < from.height; ++y)
+      for (int x = 0; x < from.width; ++x) both.set(x, y, src.get(x, y));
+    resize(both.data(), both.step(), from, both.at(0, 2), both.step(), to, lanczos);
+    for (int y = 0; y < to.height; ++y)
+      ASSERT_EQ(std::memcmp(both.at(0, y + 2), apart.at(0, y), to.width), 0) << from.width << ", row " << y;
   }
 }
 
