@@ -4,17 +4,13 @@
 
 #include "kuvi/fixed_filters.h"
 #include "support/bordered.h"
+#include "support/data_type.h"
 
 namespace {
 
 using Query = kuvStatus (*)(kuviSize, kuviMaskSize, kuviDataType, kuviDataType, int32_t, int32_t*);
 template <class T, class D, class Value>
 using Filter = kuvStatus (*)(const T*, int32_t, D*, int32_t, kuviSize, kuviMaskSize, kuviBorderType, Value, uint8_t*);
-
-template <class T>
-constexpr kuviDataType codeOf = sizeof(T) == 1   ? kuvDataType8u
-                                : sizeof(T) == 2 ? kuvDataType16s
-                                                 : kuvDataType32f;
 
 struct Mask {
   std::vector<int> weights;
@@ -63,7 +59,7 @@ void expectMask(Filter<T, D, Value> filter, Query query, const Mask& mask, bool 
       const BorderedImage<T> src(size, channels, marginsOf({side, side}), type, padding);
       const TestImage<D> dst(size.width, size.height, channels, padding, 2);
       int32_t bytes = 0;
-      ASSERT_EQ(query(size, 11 * side, codeOf<T>, codeOf<D>, channels, &bytes), kuvStatusOk);
+      ASSERT_EQ(query(size, 11 * side, typeOf<T>, typeOf<D>, channels, &bytes), kuvStatusOk);
       const GuardedBlock buffer(bytes);
       Value value;
       if constexpr (std::is_pointer_v<Value>) value = src.value.data();
