@@ -95,4 +95,10 @@ TEST(Shift, TheLeastShiftStaysInsideAtAHugeRatio) {
   checkShiftedTile<float>({8000, 1}, {4, 1}, {-1e-10}, {0, 0, 4, 1}, 1, Guard::last);
 }
 
+// The tile's last pixel ends 1e-10 inside a source pixel, which the region leaves out.
+TEST(Shift, AShiftOnTheToleranceStaysInsideTheRegion) {
+  checkShiftedTile<float>({8, 1}, {8, 1}, {0.9999999999}, {0, 0, 2, 1}, 1, Guard::last);
+  checkShiftedTile<float>({1, 8}, {1, 8}, {0, 0.9999999999}, {0, 0, 1, 2}, 1, Guard::last);
+}
+
 }  // namespace

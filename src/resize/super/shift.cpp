@@ -34,6 +34,7 @@ class ShiftedAxis {
         low(std::max(static_cast<double>(first), axis.shift)),
         high(std::min(static_cast<double>(first + count), axis.dstLen + axis.shift)) {
     if (std::isnan(axis.shift) || high <= low) return;
+    sourceEnd = std::min<ptrdiff_t>(ceilNear(inSource(first + count)), axis.srcLen);
     // Without a smooth edge a pixel counts from half on.
     covered = smoothEdge
                   ? Span{ceilNear(low), floorNear(high)}
@@ -78,15 +79,17 @@ class ShiftedAxis {
 
   const ResizeAxisSpec& axis;
   Span covered{0, 0};
+  ptrdiff_t sourceEnd = 0;  // behind the last source pixel that the query for the tile's region names
 
  private:
   const double low, high;  // the ends of the image, inside the tile
 };
 
-// The source pixels under one destination position. Those beyond the image stand for its edge pixel.
+// The source pixels under one destination position. Those beyond the image stand for its edge pixel. An interval that
+// enters a pixel by exactly `nearness` counts it, but the tile's source region doesn't, so its end is an edge too.
 class Interval {
  public:
-  Interval(const ShiftedAxis& of, ptrdiff_t position) : lastPixel(of.axis.srcLen - 1) {
+  Interval(const ShiftedAxis& of, ptrdiff_t position) : lastPixel(of.sourceEnd - 1) {
     const double begin = of.inSource(position), end = begin + of.axis.ratio();
     first = floorNear(begin);
     last = static_cast<ptrdiff_t>(std::floor(end - nearness));
