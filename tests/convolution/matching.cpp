@@ -151,6 +151,17 @@ TEST(Match, BrightImagesOfLittleContrastMatchThemselves) {
   expectFindsItself<float>(1000, 1, validCoefficient, 1e-6);
 }
 
+TEST(Match, TheDirectCoefficientRecoversToTheRightOfAPixelThatIsNotFinite) {
+  for (float bad : {std::numeric_limits<float>::quiet_NaN(), std::numeric_limits<float>::infinity()}) {
+    TestImage<float> src(20, 8), tpl(3, 3, 1, 0, 2);
+    fill(src, [&](int x, int y) { return x == 4 && y == 5 ? bad : src.get(x, y); });
+    const auto dst = matched(correlation, src, tpl, validCoefficient);
+    EXPECT_TRUE(std::isnan(dst->get(4, 4)));
+    const Window clean(src, tpl, kuvConvValid, 5, 4);
+    EXPECT_NEAR(dst->get(5, 4), clean.numerator(correlation, coefficient) / clean.denominator(coefficient), 1e-6);
+  }
+}
+
 TEST(Match, TheScaleFactorOnlyScalesTheQuotient) {
   TestImage<uint8_t> src(30, 8), tpl(5, 8);
   fill(src, [&](int x, int y) { return x < 10 ? src.get(x, y) : x < 20 ? 77 : 0; });

@@ -37,11 +37,15 @@ class WindowSums {
     addRow<1>(top++ + window.height - 1);
 
     const ptrdiff_t width = window.width, columns = image.size.width;
-    Sums now{0, 0};
-    for (ptrdiff_t x = 0; x < width; ++x) now = {now.sum + sums[x], now.energy + energies[x]};
+    Sums now = windowAt(0);
     double most = largest, residue = most * residueShare;
     for (ptrdiff_t x = 0; x < windows; ++x) {
-      if (now.energy > most && std::isfinite(now.energy)) most = now.energy, residue = most * residueShare;
+      if (!(now.energy <= most)) {
+        // No subtraction takes a NaN or an infinity out of a running sum again.
+        if (!std::isfinite(now.energy)) now = windowAt(x);
+        if (std::isfinite(now.energy)) most = std::max(most, now.energy);
+        residue = most * residueShare;
+      }
       // The mean of a flat window of integers is exact, so that nothing is left of its energy.
       const double spread = Centred ? now.energy - now.sum * (now.sum / count) : now.energy;
       use(x, now, spread <= residue ? 0 : spread);
@@ -54,6 +58,13 @@ class WindowSums {
   }
 
  private:
+  Sums windowAt(ptrdiff_t left) const {
+    Sums total{0, 0};
+    for (ptrdiff_t x = left; x < std::min(left + window.width, image.size.width); ++x)
+      total = {total.sum + sums[x], total.energy + energies[x]};
+    return total;
+  }
+
   template <int Sign>
   void addRow(ptrdiff_t y) {
     if (y >= image.size.height) return;
