@@ -51,8 +51,7 @@ kuvStatus measure(kuviSize size, Sizes& sizes) {
 
 kuvStatus description(kuviILSType type, kuviSize roiSize, kuviDataType dataType, int channels) {
   if (type != kuvILSPower && type != kuvILSExponential) return kuvStatusBadArgument;
-  return firstError(size(roiSize), dataTypeAmong<uint8_t>(dataType),
-                    channels == 1 || channels == 3 ? kuvStatusOk : kuvStatusBadChannelCount);
+  return firstError(size(roiSize), dataTypeAmong<uint8_t>(dataType), oneOrThreeChannels(channels));
 }
 
 // The squared gain of the difference of neighbours, for each frequency along a side: 2 - 2 cos(2 pi k / n).

@@ -34,13 +34,16 @@ constexpr int elementBytes(kuviDataType type) {
   }
 }
 
-// Two checks for firstError.
+// Checks for firstError.
 template <class... T>
 kuvStatus dataTypeAmong(kuviDataType type) {
   return ((type == dataTypeOf<T>) || ...) ? kuvStatusOk : kuvStatusBadDataType;
 }
 inline kuvStatus channelCount(int channels, kuvStatus error = kuvStatusBadChannelCount) {
   return channels == 1 || channels == 3 || channels == 4 ? kuvStatusOk : error;
+}
+inline kuvStatus oneOrThreeChannels(int channels) {
+  return channels == 1 || channels == 3 ? kuvStatusOk : kuvStatusBadChannelCount;
 }
 
 // --- Sizes.
@@ -83,6 +86,14 @@ kuvStatus report(ByteCount bytes, Out* pSize, kuvStatus tooLarge = kuvStatusSize
   if (!bytes.fits<Out>()) return tooLarge;
   *pSize = static_cast<Out>(bytes.value());
   return kuvStatusOk;
+}
+
+// Two answers, written in this order; if one of them doesn't fit, neither.
+template <class Out>
+kuvStatus reportBoth(ByteCount first, Out* pFirst, ByteCount second, Out* pSecond) {
+  if (!first.fits<Out>() || !second.fits<Out>()) return kuvStatusSizeTooLarge;
+  report(first, pFirst);
+  return report(second, pSecond);
 }
 
 // --- Work buffers.

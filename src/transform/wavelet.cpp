@@ -88,7 +88,7 @@ kuvStatus measure(Direction direction, const WaveletSpec& spec, int channels, Wa
 
 kuvStatus getSize(Direction direction, int channels, Filter low, Filter high, int32_t* pSpecSize, int32_t* pBufSize) {
   if (kuvStatus error = pointers(pSpecSize, pBufSize)) return error;
-  if (channels != 1 && channels != 3) return kuvStatusBadChannelCount;
+  if (kuvStatus error = oneOrThreeChannels(channels)) return error;
   WaveletSizes sizes;
   if (kuvStatus error = measure(direction, {0, low, high}, channels, sizes)) return error;
   *pSpecSize = static_cast<int32_t>(sizes.spec);

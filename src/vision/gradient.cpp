@@ -160,7 +160,7 @@ kuvStatus kuviGradientVectorGetBufferSize(kuviSize roiSize, kuviMaskSize maskSiz
                                           int32_t numChannels, int32_t* pBufferSize) {
   if (kuvStatus error = firstError(pointers(pBufferSize), size(roiSize), maskSize3or5(maskSize),
                                    dataTypeAmong<uint8_t, uint16_t, int16_t, float>(dataType),
-                                   numChannels == 1 || numChannels == 3 ? kuvStatusOk : kuvStatusBadChannelCount))
+                                   oneOrThreeChannels(numChannels)))
     return error;
   return report(bufferBytes(roiSize, maskSize == kuvMaskSize3x3 ? 1 : 2, dataType, numChannels), pBufferSize);
 }

@@ -22,7 +22,7 @@ kuvStatus check(const Request& request) {
   if (request.radius < 1) return kuvStatusBadMaskSize;
   if (request.filterKind != kuvFilterBilateralGauss || request.distanceNorm != kuvNormL1) return kuvStatusBadMode;
   if (kuvStatus error = dataTypeAmong<uint8_t, float>(request.dataType)) return error;
-  return request.channels == 1 || request.channels == 3 ? kuvStatusOk : kuvStatusBadChannelCount;
+  return oneOrThreeChannels(request.channels);
 }
 
 // --- Sizes.

@@ -12,7 +12,7 @@ kuvStatus oddSide(int64_t side) { return side >= 1 && side % 2 == 1 ? kuvStatusO
 
 kuvStatus knownPixels(kuviDataType dataType, int32_t channels, kuviNormKind norm) {
   if (kuvStatus error = dataTypeAmong<uint8_t, float, double>(dataType)) return error;
-  if (channels != 1 && channels != 3) return kuvStatusBadChannelCount;
+  if (kuvStatus error = oneOrThreeChannels(channels)) return error;
   return norm == kuvNormL1 || (norm == kuvNormL2 && channels == 3) ? kuvStatusOk : kuvStatusBadMode;
 }
 

@@ -80,9 +80,7 @@ kuvStatus kuviFilterBorderGetSize(kuviSize kernelSize, kuviSize roiSize, kuviDat
   if (kernelType == kuvDataType16s && !staysInteger(dataType, kernelSize, nChannels)) kernelType = kuvDataType32f;
   const Sizes sizes = sizesFor(kernelSize, roiSize, dataType, kernelType, nChannels);
   *pBufferSize = 0;
-  if (!sizes.spec.fits() || !sizes.buffer.fits()) return kuvStatusSizeTooLarge;
-  report(sizes.buffer, pBufferSize);
-  return report(sizes.spec, pSpecSize);
+  return reportBoth(sizes.buffer, pBufferSize, sizes.spec, pSpecSize);
 }
 
 kuvStatus kuviFilterGetBufSize_64f_C1R(kuviSize kernelSize, int32_t roiWidth, int32_t* pBufferSize) {

@@ -9,7 +9,6 @@
 
 #include "frame/block.h"
 #include "frame/steps_aligned.h"
-#include "transform/spectrum/channels.h"
 #include "transform/spectrum/margins.h"
 
 namespace kuvi::spectrum {

@@ -64,7 +64,7 @@ kuv32fc guardedInverse(kuv32fc z, float threshold) {
 }
 
 kuvStatus getSize(int channels, int k, int order, int32_t* pSize) {
-  if (kuvStatus error = firstError(pointers(pSize), size({k, k}), oneOrThree(channels))) return error;
+  if (kuvStatus error = firstError(pointers(pSize), size({k, k}), oneOrThreeChannels(channels))) return error;
   DeconvHeader header{.channels = channels, .kernelSize = k};
   return measure(order, header, pSize);
 }

@@ -118,7 +118,7 @@ class Iteration {
 };
 
 kuvStatus getSize(int channels, int k, kuviSize room, int32_t* pSize) {
-  if (kuvStatus error = firstError(pointers(pSize), kernelFits(k, room), oneOrThree(channels))) return error;
+  if (kuvStatus error = firstError(pointers(pSize), kernelFits(k, room), oneOrThreeChannels(channels))) return error;
   DeconvHeader header{.channels = channels, .kernelSize = k, .room = room};
   return measure(header, pSize);
 }

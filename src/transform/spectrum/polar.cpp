@@ -6,7 +6,6 @@
 #include "frame/block.h"
 #include "frame/stream.h"
 #include "transform/reduced_angle.h"
-#include "transform/spectrum/channels.h"
 #include "transform/spectrum/pack.h"
 #include "vecmath/vecmath.h"
 
@@ -75,7 +74,7 @@ kuvStatus ofPacked(Source<float, L> src, Target<float, L> dst, Size roi, uint8_t
 }
 
 kuvStatus packedBufferSize(int channels, ptrdiff_t width, int32_t* pSize) {
-  if (kuvStatus error = firstError(pointers(pSize), size({width, 1}), oneOrThree(channels))) return error;
+  if (kuvStatus error = firstError(pointers(pSize), size({width, 1}), oneOrThreeChannels(channels))) return error;
   return report(ByteCount(width) * channels * sizeof(Pair) + cacheLine, pSize, kuvStatusBadSize);
 }
 

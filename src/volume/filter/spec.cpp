@@ -20,14 +20,6 @@ ByteCount borderedBytes(Extent window, Extent region, kuviDataType dataType) {
   return (voxels * elementBytes(dataType)).roundedUp(cacheLine) + 32;
 }
 
-// Both sizes, or neither.
-template <class Out>
-kuvStatus reportBoth(ByteCount specBytes, Out* pSpecSize, ByteCount bufferBytes, Out* pBufferSize) {
-  if (!specBytes.fits<Out>() || !bufferBytes.fits<Out>()) return kuvStatusSizeTooLarge;
-  report(specBytes, pSpecSize);
-  return report(bufferBytes, pBufferSize);
-}
-
 kuvStatus known(Kind kind) { return kind == Kind::none ? kuvStatusBadDataType : kuvStatusOk; }
 kuvStatus oneChannel(int channels) { return channels == 1 ? kuvStatusOk : kuvStatusBadChannel; }
 
