@@ -7,6 +7,7 @@
 #include "frame/block.h"
 #include "frame/elements.h"
 #include "frame/map.h"
+#include "frame/times.h"
 #include "transform/reduced_angle.h"
 #include "vecmath/vecmath.h"
 
@@ -84,7 +85,7 @@ void roundWeights(float* weights, kuviSize size, int y) {
 template <class T>
 [[gnu::noinline]] void weighRow(Source<T> src, Target<T> dst, int width, int y, float rowWeight, const float* weights) {
   const auto weigh = [rowWeight](auto pixels, auto columnWeights) {
-    const auto products = eachRegister([=](f32x4 p) { return p * rowWeight; }, floats(pixels)) * columnWeights;
+    const auto products = times(floats(pixels), rowWeight) * columnWeights;
     if constexpr (std::is_same_v<T, float>) return products;
     else return saturated<T>(eachRegister([](f32x4 p) { return toInteger(p); }, products));
   };

@@ -7,6 +7,7 @@
 #include "frame/bordered.h"
 #include "frame/elements.h"
 #include "frame/map.h"
+#include "frame/times.h"
 
 namespace kuvi {
 
@@ -66,7 +67,7 @@ class GaussSums {
   }
   auto weighted(const auto& values, ptrdiff_t i) const {
     const f32x4 tap = R ? fewTaps[i] : splat<f32x4>(load<float>(taps + i * sizeof(float)));
-    return eachRegister([tap](f32x4 x) { return x * tap; }, values);
+    return times(values, tap);
   }
 
   // The terms: line i, or both lines that share tap i.

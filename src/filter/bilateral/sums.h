@@ -6,6 +6,7 @@
 
 #include "filter/bilateral/window.h"
 #include "frame/elements.h"
+#include "frame/times.h"
 #include "vecmath/exp.h"
 
 namespace kuvi::bilateral {
@@ -20,11 +21,6 @@ inline Reals<uint8_t> reals(const Channel<uint8_t>& bytes) { return floats(bytes
 template <class R>
 R reals(const R& lanes) {
   return lanes;
-}
-
-template <class R, class Number>
-R times(const R& lanes, Number factor) {
-  return eachRegister([factor](auto v) { return v * factor; }, lanes);
 }
 
 // The limit of a shrinking variance is a pixel that only counts itself; the formulas would divide 0 by 0 there.

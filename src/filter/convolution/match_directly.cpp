@@ -3,6 +3,7 @@
 #include "filter/convolution/matching.h"
 #include "filter/convolution/window_sums.h"
 #include "filter/general/integer_sums.h"
+#include "frame/times.h"
 
 namespace kuvi::convolution {
 namespace {
@@ -59,7 +60,7 @@ struct FloatProducts {
         const double tap = load<float>(tpl.row(y) + 4 * x);
         const auto pixels = load<general::Values<float, N>>(window + y * srcStep + 4 * x);
         if constexpr (N == 1) sums += pixels * tap;
-        else sums = sums + eachRegister([tap](f64x2 v) { return v * tap; }, doubles(pixels));
+        else sums = sums + times(doubles(pixels), tap);
       }
     return sums;
   }

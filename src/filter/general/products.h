@@ -7,6 +7,7 @@
 
 #include "filter/general/part.h"
 #include "frame/elements.h"
+#include "frame/times.h"
 
 namespace kuvi::general {
 
@@ -26,8 +27,8 @@ struct Products {
     const Vec<Real> tap = taps[row * width() + column];
     const auto elements = load<Values<In, N>>(first + window.offset(row, column));
     if constexpr (N == 1) return elements * tap[0];
-    else if constexpr (std::is_same_v<In, Real>) return eachRegister([tap](auto v) { return v * tap; }, elements);
-    else return eachRegister([tap](f32x4 v) { return v * tap; }, floats(elements));
+    else if constexpr (std::is_same_v<In, Real>) return times(elements, tap);
+    else return times(floats(elements), tap);
   }
 
   static Sum all(Real value) {
