@@ -2,7 +2,9 @@
 // matching beside the bare transforms of the same tiles.
 #include <string>
 
-#include "filters.h"
+#include "../tests/support/data_type.h"
+#include "multiply_adds.h"
+#include "yardstick.h"
 
 namespace {
 
@@ -29,7 +31,7 @@ void direct(const std::string& name, auto run, int channels, Divisor... divisor)
     const auto work = [=](benchmark::State& state) {
       const int side = static_cast<int>(state.range(0));
       const int64_t elements = int64_t{frame.width} * frame.height * channels;
-      const auto measure = [&](auto call) { compare(state, call, [&] { multiplyAdd<Tap>(elements * side * side); }); };
+      const auto measure = [&](auto call) { compare(state, call, [&] { multiplyAdds<Tap>(elements * side * side); }); };
       convolution<T>(run, channels, side, kuvConvDirect | shape, measure, divisor...);
       state.SetItemsProcessed(state.iterations() * elements);
     };

@@ -3,7 +3,9 @@
 #include <algorithm>
 #include <string>
 
-#include "filters.h"
+#include "../tests/support/data_type.h"
+#include "multiply_adds.h"
+#include "yardstick.h"
 
 namespace {
 
@@ -54,7 +56,7 @@ void general(const std::string& name, Run<T>* run, int channels, Tap tap, kuviRo
                                [=](benchmark::State& state) {
     const int side = static_cast<int>(state.range(0));
     Prepared<T> filter(run, channels, {width, rows}, side, tap, mode);
-    compare(state, [&] { filter(kuvBorderInMem); }, [&] { multiplyAdd<Tap>(width * rows * channels * side * side); });
+    compare(state, [&] { filter(kuvBorderInMem); }, [&] { multiplyAdds<Tap>(width * rows * channels * side * side); });
     state.SetItemsProcessed(state.iterations() * width * rows);
   })
       ->ArgName("kernel")

@@ -1,24 +1,27 @@
-// The yardstick of the resizers' filters: their bare multiplications and additions.
+// The yardstick of all that filters: the bare multiplications and additions.
 #pragma once
 
-#include <benchmark/benchmark.h>
+#include <smmintrin.h>
 
 #include <cstdint>
+#include <iterator>
+#include <type_traits>
 
-// So many products added up, four to a load, in the first cache.
-inline void multiplyAdds(int64_t products) {
-  using Register = float __attribute__((vector_size(16)));
-  constexpr int registers = 768, chains = 8;
-  static Register values[registers];
-  Register weight = {1, 2, 3, 4}, sums[chains] = {};
-  benchmark::DoNotOptimize(weight);
-  const Register factor = weight;
-  for (int64_t done = 0; done < products; done += 4 * registers) {
-    benchmark::DoNotOptimize(&values);
-    for (int i = 0; i < registers; i += chains)
-      for (int k = 0; k < chains; ++k) sums[k] += values[i + k] * factor;
-  }
-  Register total{};
-  for (const Register& sum : sums) total += sum;
-  benchmark::DoNotOptimize(total);
+// So many products of floats, doubles or int16_t, added up in eight registers, from operands in the first cache.
+template <class Tap = float>
+void multiplyAdds(int64_t products) {
+  using Lane = std::conditional_t<std::is_integral_v<Tap>, int32_t, Tap>;
+  typedef Lane Register __attribute__((vector_size(16)));
+  static Register operands[256];
+  Register sums[8] = {}, tap{1};
+  asm volatile("" : "+x"(tap) : "r"(operands) : "memory");
+  for (int64_t left = products * int64_t{sizeof(Tap)}; left > 0; left -= sizeof operands)
+    for (const Register* eight = operands; eight < std::end(operands); eight += 8)
+#pragma GCC unroll 8
+      for (int k = 0; k < 8; ++k) {
+        if constexpr (std::is_integral_v<Tap>) sums[k] += (Register)_mm_madd_epi16((__m128i)eight[k], (__m128i)tap);
+        else sums[k] += eight[k] * tap;
+      }
+#pragma GCC unroll 8
+  for (int k = 0; k < 8; ++k) asm volatile("" : : "x"(sums[k]));
 }

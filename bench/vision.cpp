@@ -1,6 +1,7 @@
 // Gradients, patterns, thresholds and deinterlacing of a video frame, and a dense HOG scan; most beside a copy.
 #include <string>
 
+#include "multiply_adds.h"
 #include "yardstick.h"
 
 namespace {
@@ -98,20 +99,6 @@ auto box(int side) {
                                       border, 0, buffer.data());
     });
   };
-}
-
-// So many multiplications and additions of floats, four at a time, on values that stay in registers.
-void multiplyAdds(int64_t count) {
-  using Register = float __attribute__((vector_size(16)));
-  Register sums[8] = {}, tap = {1, 1, 1, 1};
-  for (int64_t i = 0; i < count; i += 4 * 8) {
-    for (Register& sum : sums) {
-      Register value = tap;
-      asm volatile("" : "+x"(value));
-      sum += value * tap;
-    }
-  }
-  for (Register sum : sums) asm volatile("" : : "x"(sum));
 }
 
 auto gauss(int side, bool inPlace) {

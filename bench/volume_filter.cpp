@@ -4,7 +4,9 @@
 #include <random>
 #include <string>
 
-#include "filters.h"
+#include "../tests/support/data_type.h"
+#include "multiply_adds.h"
+#include "yardstick.h"
 
 namespace {
 
@@ -65,7 +67,7 @@ void convolution(const std::string& name, Run<T, VolFilterBorderSpec>* run, Tap 
       };
     };
     if (beside == Beside::sidesInMemory) compare(state, with(kuvBorderReplicate), with(kuvBorderInMem3D));
-    else compare(state, with(kuvBorderReplicate), [&] { multiplyAdd<float>(src.voxels() * k * k * k); });
+    else compare(state, with(kuvBorderReplicate), [&] { multiplyAdds(src.voxels() * k * k * k); });
     state.SetItemsProcessed(state.iterations() * src.voxels());
   });
 }
@@ -79,7 +81,7 @@ void withoutBorder(benchmark::State& state, int k) {
   compare(state, [&] {
     kuvrFilter_16s_C1V(src.first, src.step, src.planeStep, dst.first, dst.step, dst.planeStep, src.size, taps.data(),
                        {k, k, k}, {k / 2, k / 2, k / 2}, k * k * k, buffer.data());
-  }, [&] { multiplyAdd<float>(src.voxels() * k * k * k); });
+  }, [&] { multiplyAdds(src.voxels() * k * k * k); });
   state.SetItemsProcessed(state.iterations() * src.voxels());
 }
 

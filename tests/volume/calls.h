@@ -5,7 +5,7 @@
 #include <tuple>
 #include <utility>
 
-#include "volume_filter/volumes.h"
+#include "support/volumes.h"
 
 inline constexpr int nearest = kuvInterpNearest, linear = kuvInterpLinear, lagrange = kuvInterpCubicLagrange,
                      bSpline = kuvInterpCubicBSpline, catmullRom = kuvInterpCubic, b05c03 = kuvInterpCubicB05C03;

@@ -1,7 +1,7 @@
 // Volumes copied into larger ones.
 #include <functional>
 
-#include "volumes.h"
+#include "support/volumes.h"
 
 namespace {
 

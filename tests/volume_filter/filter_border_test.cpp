@@ -2,7 +2,7 @@
 #include <cfenv>
 #include <utility>
 
-#include "volumes.h"
+#include "support/volumes.h"
 
 namespace {
 

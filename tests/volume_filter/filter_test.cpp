@@ -1,5 +1,5 @@
 // The convolution without a border.
-#include "volumes.h"
+#include "support/volumes.h"
 
 namespace {
 

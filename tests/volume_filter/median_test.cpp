@@ -1,5 +1,5 @@
 // The median over a box.
-#include "volumes.h"
+#include "support/volumes.h"
 
 namespace {
 
