@@ -28,7 +28,7 @@ kuvStatus replaceKey(const T* pSrc1, ptrdiff_t src1Step, const T* pSrc2, ptrdiff
   } else {
     // A pixel is one word.
     using Word = std::conditional_t<C == 1, T, std::conditional_t<E == 1, uint32_t, uint64_t>>;
-    const auto key = splat<Vec<Word>>(load<Word>(reinterpret_cast<const uint8_t*>(pKey)));
+    const auto key = splat<Vec<Word>>(load<Word>(pKey));
     mapImage(roiSize, [key](Vec<Word> first, Vec<Word> second) { return first == key ? second : first; },
              Target<Word>(pDst, dstStep), Source<Word>(pSrc1, src1Step), Source<Word>(pSrc2, src2Step));
   }

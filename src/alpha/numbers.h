@@ -52,7 +52,7 @@ auto toWhole(V x) {
     return Wide<uint64_t, 4>{{uint64_t(x[0]), uint64_t(x[1]), uint64_t(x[2]), uint64_t(x[3])}};
   } else {
     using Unsigned = std::conditional_t<sizeof(x[0]) == 1, u16x8, u32x4>;
-    return eachRegister([](auto y) { return as<Unsigned>(y); }, widen(x));
+    return as<Unsigned>(widen(x));
   }
 }
 
@@ -110,7 +110,7 @@ auto toElements(const Wide<f32x4, K>& x) {
 }
 template <class T, Beyond beyond>
 Vec<T> toElements(const Wide<u32x4, 2>& x) {
-  return toElements<T, beyond>(eachRegister(as<i32x4, u32x4>, x));
+  return toElements<T, beyond>(as<i32x4>(x));
 }
 template <class T, Beyond>
 ByteLanes toElements(const Wide<u16x8, 1>& x) {

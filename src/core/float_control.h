@@ -19,11 +19,9 @@ enum FloatControlBits : uint32_t {
   flushToZero = 0x8000
 };
 
-// Work that needs settings of its own:
-//   const FloatControl scope(FloatControl::flush, FloatControl::flush, FloatControl::flushed);
-// gives the bits in `mask` the values in `bits`, and puts the bits in `restored` back when the scope ends, on every way
-// out of it. The word is written only where that changes it. The functions are never inlined, so the compiler moves no
-// arithmetic past them.
+// For work that needs settings of its own: gives the bits in `mask` the values in `bits`, and puts the bits in
+// `restored` back when the scope ends, on every way out of it. The word is written only where that changes it. The
+// functions are never inlined, so the compiler moves no arithmetic past them.
 class FloatControl {
  public:
   FloatControl(uint32_t bits, uint32_t mask, uint32_t restored);
@@ -31,11 +29,17 @@ class FloatControl {
   FloatControl(const FloatControl&) = delete;
   FloatControl& operator=(const FloatControl&) = delete;
 
-  // Results below the normal range become 0, without a trap and without a trace.
-  static constexpr uint32_t flush = flushToZero | underflowMask, flushed = flush | underflowFlag;
-
  private:
   const uint32_t before, restored;
+};
+
+// In this scope, results below the normal range become 0, without a trap and without a trace.
+class FlushingScope : FloatControl {
+ public:
+  FlushingScope() : FloatControl(flush, flush, flush | underflowFlag) {}
+
+ private:
+  static constexpr uint32_t flush = flushToZero | underflowMask;
 };
 
 // These raise no flag, whatever x holds.

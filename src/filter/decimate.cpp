@@ -63,14 +63,13 @@ class Weights {
   // pixels(k) has, side by side in each lane, the pixels of pair k of its taps.
   i16x8 operator()(auto pixels) const {
     i16x8 rest{};
-    for (int k = 0; k < pairCount; ++k) rest += multiplied(pixels(k), pairs[k]);
-    const i16x8 doubled = multiplied(pixels(middle), splat<i8x16>(1)) + (rest >> 7);
+    for (int k = 0; k < pairCount; ++k) rest += multiplyPairs(as<u8x16>(pixels(k)), pairs[k]);
+    const i16x8 doubled = multiplyPairs(as<u8x16>(pixels(middle)), splat<i8x16>(1)) + (rest >> 7);
     return multiplyRounded(doubled, splat<i16x8>(1 << 14));
   }
 
  private:
   static constexpr int middle = Phase::before / 2;
-  static i16x8 multiplied(auto pixels, i8x16 taps) { return (i16x8)_mm_maddubs_epi16((__m128i)pixels, (__m128i)taps); }
 
   i8x16 pairs[pairCount];
 };

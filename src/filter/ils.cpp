@@ -135,8 +135,8 @@ class Smoother {
       kuviDFTInv_PackToR_32f_C1R(spectrum, step, estimate, step, transforms, transformWork);
     }
     const Round<uint8_t, Rounding::nearestEven, Nan::lowest> toBytes;
-    mapImage(size, [&](const auto& u) { return toBytes(eachRegister([](f32x4 v) { return v * 255; }, u)); },
-             Target<uint8_t>(pDst, dstStep), Source<float>(estimate, step));
+    mapImage(size, [&](const auto& u) { return toBytes(u * 255.0f); }, Target<uint8_t>(pDst, dstStep),
+             Source<float>(estimate, step));
   }
 
  private:

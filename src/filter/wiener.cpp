@@ -6,7 +6,9 @@
 #include "core/array.h"
 #include "filter/wiener_sums.h"
 #include "frame/block.h"
+#include "frame/bordered.h"
 #include "frame/copy.h"
+#include "frame/elements.h"
 #include "frame/to_integer.h"
 #include "kuvi/extrema.h"
 #include "kuvi/filter.h"
@@ -30,11 +32,6 @@ ptrdiff_t rowLength(ptrdiff_t width, ptrdiff_t maskWidth, int channels) {
 
 kuvStatus maskSize(Size mask) { return mask.width < 2 || mask.height < 2 ? kuvStatusBadMaskSize : kuvStatusOk; }
 
-kuvStatus anchorInside(kuviPoint anchor, Size mask) {
-  const bool inside = anchor.x >= 0 && anchor.x < mask.width && anchor.y >= 0 && anchor.y < mask.height;
-  return inside ? kuvStatusOk : kuvStatusBadAnchor;
-}
-
 // --- The mean of a row of powers.
 
 // Sixteen sums in floats, which begin afresh after every 32768 elements.
@@ -48,8 +45,8 @@ float meanOfOneChannel(const float* row, ptrdiff_t n) {
     for (; left >= 16; left -= 16, p += 64) lanes = lanes + load<Lanes<float, 16>>(p);
     f32x4 sum = (lanes[0] + lanes[2]) + (lanes[1] + lanes[3]);
     for (; left >= 4; left -= 4, p += 16) sum += load<f32x4>(p);
-    if (left & 2) sum += loadFirst<2>(p), p += 8;
-    if (left & 1) sum += loadFirst<1>(p);
+    if (left & 2) sum += loadFloats<float, 2>(p), p += 8;
+    if (left & 1) sum += loadFloats<float, 1>(p);
     even += sum[0] + sum[2];
     odd += sum[1] + sum[3];
   }

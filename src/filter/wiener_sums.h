@@ -17,8 +17,6 @@ struct Rows {
   Sum *valueChanges, *squareChanges;  // only needed while the sums move
 };
 
-inline uint8_t* bytes(void* p) { return static_cast<uint8_t*>(p); }
-
 // Calls take(i, a, b) with the sums of each channel of two rows from their beginning up to element i.
 template <int C>
 void eachRunningSum(const float* a, const float* b, ptrdiff_t n, auto take) {
@@ -36,7 +34,7 @@ template <int C>
 void eachRunningSum(const int32_t* a, const int32_t* b, ptrdiff_t n, auto take) {
   const auto advance = [](const int32_t* row, u32x4& before) {
     const auto shifted = []<int Lanes>(u32x4 v) { return (u32x4)_mm_slli_si128((__m128i)v, 4 * Lanes); };
-    u32x4 within = load<u32x4>(reinterpret_cast<const uint8_t*>(row));
+    u32x4 within = load<u32x4>(row);
     if constexpr (C < 4) within += shifted.template operator()<C>(within);
     if constexpr (C == 1) within += shifted.template operator()<2>(within);
     const u32x4 sums = before + within;
@@ -59,8 +57,8 @@ inline void sixteenCorners(const uint8_t* top, const uint8_t* bottom, ptrdiff_t 
     const auto differences = interleave(as<u16x8>(left[half]), as<u16x8>(right[half]));
     const auto sums = interleave(as<u16x8>(leftSum[half]), as<u16x8>(rightSum[half]));
     for (int k = 0; k < 2; ++k) {
-      store(bytes(values + 8 * half + 4 * k), multiplyPairs(as<i16x8>(differences[k]), splat<i16x8>(1)));
-      store(bytes(squares + 8 * half + 4 * k), multiplyPairs(as<i16x8>(differences[k]), as<i16x8>(sums[k])));
+      store(values + 8 * half + 4 * k, multiplyPairs(as<i16x8>(differences[k]), splat<i16x8>(1)));
+      store(squares + 8 * half + 4 * k, multiplyPairs(as<i16x8>(differences[k]), as<i16x8>(sums[k])));
     }
   }
 }
@@ -108,8 +106,8 @@ class WindowSums {
     const ptrdiff_t lastDirect = direct - C;
     Sum *const values = rows.values + lastDirect, *const squares = rows.squares + lastDirect;
     eachRunningSum<C>(values, squares, end - lastDirect, [=](ptrdiff_t i, auto value, auto square) {
-      store(bytes(values + i), value);
-      store(bytes(squares + i), square);
+      store(values + i, value);
+      store(squares + i, square);
     });
     for (ptrdiff_t i = end; i < n; ++i) {
       rows.values[i] = rows.values[i - 1];
@@ -138,8 +136,8 @@ class WindowSums {
     }
     corners(top, bottom, rows.valueChanges + C, rows.squareChanges + C);
     eachRunningSum<C>(rows.valueChanges, rows.squareChanges, n, [rows = rows]<class V>(ptrdiff_t i, V value, V square) {
-      store(bytes(rows.values + i), load<V>(bytes(rows.values + i)) + value);
-      store(bytes(rows.squares + i), load<V>(bytes(rows.squares + i)) + square);
+      store(rows.values + i, load<V>(rows.values + i) + value);
+      store(rows.squares + i, load<V>(rows.squares + i) + square);
     });
   }
 

@@ -42,6 +42,9 @@ kuvStatus dataTypeAmong(kuviDataType type) {
 inline kuvStatus channelCount(int channels, kuvStatus error = kuvStatusBadChannelCount) {
   return channels == 1 || channels == 3 || channels == 4 ? kuvStatusOk : error;
 }
+inline kuvStatus oneChannel(int channels, kuvStatus error = kuvStatusBadChannelCount) {
+  return require(channels == 1, error);
+}
 inline kuvStatus oneOrThreeChannels(int channels) {
   return channels == 1 || channels == 3 ? kuvStatusOk : kuvStatusBadChannelCount;
 }
@@ -51,6 +54,8 @@ inline kuvStatus oneOrThreeChannels(int channels) {
 constexpr ptrdiff_t cacheLine = 64;
 
 constexpr ptrdiff_t roundedUp(ptrdiff_t n, ptrdiff_t multiple) { return (n + multiple - 1) / multiple * multiple; }
+
+constexpr bool isPowerOfTwo(int64_t n) { return n > 0 && (n & (n - 1)) == 0; }
 
 // A number of bytes, not below 0. Sums and products that 64 bits can't hold become a number that fits no output.
 class ByteCount {

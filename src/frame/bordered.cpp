@@ -1,5 +1,6 @@
 // The pixels of an extended source, and the ring that keeps its rows.
 #include "frame/bordered.h"
+#include "frame/copy.h"
 
 namespace kuvi {
 namespace {
@@ -57,18 +58,9 @@ void BorderedSource::copyOfSize(const BorderedSource& source, ptrdiff_t x, ptrdi
 }
 
 BorderedSource::Copy BorderedSource::copyFor(ptrdiff_t pixelBytes) {
-  switch (pixelBytes) {
-    case 1: return copyOfSize<1>;
-    case 2: return copyOfSize<2>;
-    case 3: return copyOfSize<3>;
-    case 4: return copyOfSize<4>;
-    case 6: return copyOfSize<6>;
-    case 8: return copyOfSize<8>;
-    case 12: return copyOfSize<12>;
-    case 16: return copyOfSize<16>;
-    case 24: return copyOfSize<24>;
-    default: return copyOfSize<32>;
-  }
+  Copy copy = nullptr;
+  withPixelBytes(static_cast<int>(pixelBytes), [&]<int P>() { copy = copyOfSize<P>; });
+  return copy;
 }
 
 bool BorderedSource::inMemory(Rect results) const {

@@ -51,11 +51,23 @@ constexpr ptrdiff_t borderPosition(int kind, ptrdiff_t i, ptrdiff_t length) {
   return i < length ? i : period - repeated - i;
 }
 
-// Two checks of a mask: any sides from 1 on, or one of the two codes.
+// --- Masks, and their checks: any sides from 1 on, odd ones, or one of the two codes.
+
 inline kuvStatus maskSides(Size mask) { return size(mask) ? kuvStatusBadMaskSize : kuvStatusOk; }
+// A negative side leaves a remainder of -1, and so fails too.
+inline kuvStatus oddMask(Size mask) {
+  return require(mask.width % 2 == 1 && mask.height % 2 == 1, kuvStatusBadMaskSize);
+}
 inline kuvStatus maskSize3or5(kuviMaskSize mask) {
   return mask == kuvMaskSize3x3 || mask == kuvMaskSize5x5 ? kuvStatusOk : kuvStatusBadMaskSize;
 }
+
+inline kuvStatus anchorInside(kuviPoint anchor, Size mask) {
+  return require(anchor.x >= 0 && anchor.x < mask.width && anchor.y >= 0 && anchor.y < mask.height, kuvStatusBadAnchor);
+}
+
+// Of a code that has passed maskSize3or5.
+constexpr int sideOf(kuviMaskSize mask) { return mask == kuvMaskSize5x5 ? 5 : 3; }
 
 // How many pixels a mask covers on each side of its anchor.
 struct Reach {
@@ -132,6 +144,8 @@ struct WindowRows {
   const uint8_t* operator[](ptrdiff_t i) const {
     return base + (oldest + i < height ? oldest + i : oldest + i - height) * step;
   }
+  // The same rows, begun some bytes further right.
+  WindowRows from(ptrdiff_t bytes) const { return {base + bytes, step, height, oldest}; }
 };
 
 // A call in place overwrites its source, so all its rows are copied before their results are written.

@@ -1,9 +1,19 @@
 // Pixels of a row that only move.
 #pragma once
 
+#include <utility>
+
 #include "frame/map.h"
 
 namespace kuvi {
+
+// For work that only moves pixels: calls work.operator()<P>() for those of 1, 3 or 4 elements of 1, 2, 4 or 8 bytes.
+template <class Work>
+void withPixelBytes(int bytes, Work work) {
+  [&]<int... P>(std::integer_sequence<int, P...>) {
+    ((bytes == P ? work.template operator()<P>() : void()), ...);
+  }(std::integer_sequence<int, 1, 2, 3, 4, 6, 8, 12, 16, 24, 32>());
+}
 
 // Copies pixels of layout L whose elements have E bytes; of AC4 the colours only.
 template <int E, class L>

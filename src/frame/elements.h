@@ -48,8 +48,7 @@ template <class V>
 [[gnu::always_inline]] inline auto integers(const V& v) {
   if constexpr (holds<V, i32x4>) return v;
   // Bytes have no sign on the way either, which saves a shift.
-  else if constexpr (holds<V, u8x16>)
-    return integers(splitRegisters([](u8x16 r) { return eachRegister(as<u16x8, i16x8>, widen(r)); }, v));
+  else if constexpr (holds<V, u8x16>) return integers(splitRegisters([](u8x16 r) { return as<u16x8>(widen(r)); }, v));
   else return integers(splitRegisters([](auto r) { return widen(r); }, v));
 }
 
@@ -69,6 +68,20 @@ template <class V>
   else return eachRegister([](i32x4 r) { return toFloat(r); }, integers(v));
 }
 
+// K elements at p, up to four, as floats; zeros behind them. Nothing beyond them is read.
+template <class T, int K>
+f32x4 loadFloats(const uint8_t* p) {
+  const __m128i v = (__m128i)loadBytes<K * sizeof(T)>(p);
+  if constexpr (std::is_same_v<T, float>) return (f32x4)v;
+  else if constexpr (std::is_same_v<T, uint8_t>) return toFloat((i32x4)_mm_cvtepu8_epi32(v));
+  else if constexpr (std::is_same_v<T, uint16_t>) return toFloat((i32x4)_mm_cvtepu16_epi32(v));
+  else return toFloat((i32x4)_mm_cvtepi16_epi32(v));
+}
+
+// The precision in which elements of type T are weighed and interpolated.
+template <class T>
+using Real = std::conditional_t<std::is_same_v<T, double>, double, float>;
+
 // --- Integers as elements of type T, saturated; but signed ones become unsigned ones of the same size bit for bit.
 template <class T, class V>
 auto saturated(const V& v) {
@@ -80,7 +93,7 @@ auto saturated(const V& v) {
       return as<Vec<std::make_signed_t<From>>>(min(r, splat<Vec<From>>(std::numeric_limits<T>::max())));
     }, v));
   } else if constexpr (sizeof(From) == sizeof(T)) {
-    return eachRegister([](auto r) { return as<Vec<T>>(r); }, v);
+    return as<Vec<T>>(v);
   } else if constexpr (sizeof(From) == 2 * sizeof(T)) {
     return joinRegisters([](auto a, auto b) { return narrow<Vec<T>>(a, b); }, v);
   } else {

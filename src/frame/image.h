@@ -35,6 +35,9 @@ struct Size {
   Size(kuviSizeL s) : width(s.width), height(s.height) {}
 };
 
+// For an export that does part of the work, or for a specification. The sides are known to fit.
+inline kuviSize asRoi(Size s) { return {static_cast<int32_t>(s.width), static_cast<int32_t>(s.height)}; }
+
 struct Rect {
   ptrdiff_t x, y, width, height;
   Size size() const { return {width, height}; }
@@ -99,6 +102,19 @@ void eachRow(Size size, Row&& row, const Images&... images) {
   for (ptrdiff_t y = 0; y < size.height; ++y) row(size.width, images.row(y)...);
 }
 
+// For scratch of a fixed size: calls work(x, count) for pieces of at most `longest` that together are the columns 0 to
+// width - 1, from left to right. They are about equally long, so none is left too short for a register.
+template <class Work>
+void eachPiece(ptrdiff_t width, ptrdiff_t longest, Work&& work) {
+  if (width <= longest) return work(ptrdiff_t{0}, width);
+  const ptrdiff_t pieces = (width + longest - 1) / longest;
+  for (ptrdiff_t i = 0, x = 0; i < pieces; ++i) {
+    const ptrdiff_t end = width * (i + 1) / pieces;
+    work(x, end - x);
+    x = end;
+  }
+}
+
 // --- Checks. Each answers 0 or its error; firstError names them in the order that its family promises:
 //   if (kuvStatus error = firstError(pointers(pSrc, pDst), size(roiSize))) return error;
 template <class... P>
@@ -110,6 +126,13 @@ template <class... Step>
 kuvStatus steps(Step... s) {
   return ((s < 1) || ...) ? kuvStatusBadStep : kuvStatusOk;
 }
+
+// For the families that want every row to begin a whole number of elements after the last.
+template <class T, class... Step> kuvStatus stepsAligned(Step... s) {
+  return ((s % static_cast<ptrdiff_t>(sizeof(T)) != 0) || ...) ? kuvStatusStepNotAligned : kuvStatusOk;
+}
+
+inline kuvStatus require(bool condition, kuvStatus otherwise) { return condition ? kuvStatusOk : otherwise; }
 
 inline kuvStatus size(Size s) { return s.width < 1 || s.height < 1 ? kuvStatusBadSize : kuvStatusOk; }
 

@@ -172,7 +172,7 @@ void mapInOrder(ptrdiff_t n, T ordinary, Op op, uint8_t* dst, const In*... src) 
     T block[N];
     std::fill_n(block, N, ordinary);
     std::memcpy(block, end, rest);
-    return load<Block>(reinterpret_cast<uint8_t*>(block));
+    return load<Block>(block);
   };
   const Block end = op(filled(src + whole)...);
   std::memcpy(dst + whole, &end, rest);

@@ -67,12 +67,13 @@ Bytes<Out> filled(From) {
 }
 
 // Rows and columns of 4 x 4 words change places.
-inline Wide<u8x16, 4> transposeWords(const Wide<u8x16, 4>& v) {
+template <class V>
+Wide<V, 4> transposeWords(const Wide<V, 4>& v) {
   const __m128i a = (__m128i)v.r[0], b = (__m128i)v.r[1], c = (__m128i)v.r[2], d = (__m128i)v.r[3];
   const __m128i ab = _mm_unpacklo_epi32(a, b), cd = _mm_unpacklo_epi32(c, d);
   const __m128i AB = _mm_unpackhi_epi32(a, b), CD = _mm_unpackhi_epi32(c, d);
-  return {{(u8x16)_mm_unpacklo_epi64(ab, cd), (u8x16)_mm_unpackhi_epi64(ab, cd), (u8x16)_mm_unpacklo_epi64(AB, CD),
-           (u8x16)_mm_unpackhi_epi64(AB, CD)}};
+  return {{(V)_mm_unpacklo_epi64(ab, cd), (V)_mm_unpackhi_epi64(ab, cd), (V)_mm_unpacklo_epi64(AB, CD),
+           (V)_mm_unpackhi_epi64(AB, CD)}};
 }
 
 // Channels of 16 / E pixels with elements of E bytes: C registers of pixels become one register for each channel.

@@ -78,8 +78,8 @@ struct Wide {
 template <class T, int N>
 using Lanes = std::conditional_t<N * sizeof(T) == 16, Vec<T>, Wide<Vec<T>, static_cast<int>(N * sizeof(T) / 16)>>;
 
-// f applied register by register; a single one will do.
-template <class F, class V> auto eachRegister(F f, const V& v) { return f(v); }
+// f applied register by register; single ones will do.
+template <class F, class... V> auto eachRegister(F f, const V&... v) { return f(v...); }
 template <class F, class V, int K, class... More>
 auto eachRegister(F f, const Wide<V, K>& first, const More&... more) {
   Wide<decltype(f(first.r[0], more.r[0]...)), K> w;
@@ -87,12 +87,28 @@ auto eachRegister(F f, const Wide<V, K>& first, const More&... more) {
   return w;
 }
 
-// Arithmetic lane by lane, as single registers have it.
-template <class V, int K> Wide<V, K> operator+(const Wide<V, K>& a, const Wide<V, K>& b) {
-  return eachRegister([](V x, V y) { return x + y; }, a, b);
+namespace detail {
+template <class F, class V, int K> Wide<V, K> combined(F f, const Wide<V, K>& a, const Wide<V, K>& b) {
+  return eachRegister(f, a, b);
 }
-template <class V, int K> Wide<V, K> operator*(const Wide<V, K>& a, const Wide<V, K>& b) {
-  return eachRegister([](V x, V y) { return x * y; }, a, b);
+template <class F, class V, int K, class B> Wide<V, K> combined(F f, const Wide<V, K>& a, B b) {
+  return eachRegister([f, b](V x) { return f(x, b); }, a);
+}
+}  // namespace detail
+
+// Arithmetic lane by lane, as single registers have it. The second operand is a Wide like the first, or serves all its
+// registers: one register, or a number of the lanes' type.
+template <class V, int K, class B> Wide<V, K> operator+(const Wide<V, K>& a, const B& b) {
+  return detail::combined([](auto x, auto y) { return x + y; }, a, b);
+}
+template <class V, int K, class B> Wide<V, K> operator-(const Wide<V, K>& a, const B& b) {
+  return detail::combined([](auto x, auto y) { return x - y; }, a, b);
+}
+template <class V, int K, class B> Wide<V, K> operator*(const Wide<V, K>& a, const B& b) {
+  return detail::combined([](auto x, auto y) { return x * y; }, a, b);
+}
+template <class V, int K, class B> Wide<V, K> operator/(const Wide<V, K>& a, const B& b) {
+  return detail::combined([](auto x, auto y) { return x / y; }, a, b);
 }
 
 // --- Memory. Addresses need no alignment.
@@ -101,7 +117,7 @@ namespace detail {
 template <class V> struct Access {
   static V load(const uint8_t* p) {
     V v;
-    std::memcpy(&v, p, sizeof v);
+    std::memcpy(static_cast<void*>(&v), p, sizeof v);
     return v;
   }
   static void store(uint8_t* p, const V& v) { std::memcpy(p, &v, sizeof v); }
@@ -118,26 +134,45 @@ template <class V, int K> struct Access<Wide<V, K>> {
 };
 }  // namespace detail
 
-// V is any type that is only bytes: an element, a register or a Wide.
-template <class V> V load(const uint8_t* p) { return detail::Access<V>::load(p); }
-template <class V> void store(uint8_t* p, const V& v) { detail::Access<V>::store(p, v); }
+// V is any type that is only bytes: an element, a register, a Wide, or a plain struct.
+template <class V> V load(const void* p) { return detail::Access<V>::load(static_cast<const uint8_t*>(p)); }
+template <class V> void store(void* p, const V& v) { detail::Access<V>::store(static_cast<uint8_t*>(p), v); }
 
-// The first N floats at p, zeros behind them.
-template <int N>
-f32x4 loadFirst(const uint8_t* p) {
-  if constexpr (N == 4) return load<f32x4>(p);
-  else if constexpr (N == 3) return (f32x4)u64x2{load<uint64_t>(p), load<uint32_t>(p + 8)};
-  else if constexpr (N == 2) return (f32x4)u64x2{load<uint64_t>(p), 0};
-  else return f32x4{load<float>(p), 0, 0, 0};
+// K bytes in a register, zeros behind them. Nothing beyond them is read.
+template <int K>
+u8x16 loadBytes(const uint8_t* p) {
+  if constexpr (K == 16) return load<u8x16>(p);
+  else if constexpr (K == 12) return (u8x16)u64x2{load<uint64_t>(p), load<uint32_t>(p + 8)};
+  else if constexpr (K == 8) return (u8x16)u64x2{load<uint64_t>(p), 0};
+  else if constexpr (K == 6) return (u8x16)_mm_insert_epi16((__m128i)loadBytes<4>(p), load<int16_t>(p + 4), 2);
+  else if constexpr (K == 4) return (u8x16)u32x4{load<uint32_t>(p), 0, 0, 0};
+  else if constexpr (K == 3) return (u8x16)u32x4{load<uint16_t>(p) | uint32_t{p[2]} << 16, 0, 0, 0};
+  else if constexpr (K == 2) return (u8x16)u32x4{load<uint16_t>(p), 0, 0, 0};
+  else return (u8x16)u32x4{*p, 0, 0, 0};
+}
+
+// The first K bytes of v. A copy of twelve would take the register through the stack.
+template <int K, class V>
+void storeBytes(uint8_t* p, const V& v) {
+  static_assert(K <= sizeof v);
+  if constexpr (K == 12) {
+    store(p, ((u64x2)v)[0]);
+    store(p + 8, ((u32x4)v)[2]);
+  } else {
+    std::memcpy(p, &v, K);
+  }
 }
 
 // To an address on 16 bytes, past the caches. A call that has done so ends with _mm_sfence().
 inline void storePastCaches(uint8_t* p, u8x16 v) { _mm_stream_si128(reinterpret_cast<__m128i*>(p), (__m128i)v); }
 
-// Reads the same bits as another type.
+// Reads the same bits as another type; of a Wide, those of each register.
 template <class To, class From> To as(From v) {
   static_assert(sizeof(To) == sizeof(From));
   return reinterpret_cast<To>(v);
+}
+template <class To, class From, int K> Wide<To, K> as(const Wide<From, K>& w) {
+  return eachRegister([](From v) { return as<To>(v); }, w);
 }
 
 // The same value in every lane. (A loop over the lanes would be repeated inside the caller's loops.)
@@ -195,6 +230,8 @@ inline i32x4 max(i32x4 a, i32x4 b) { return (i32x4)_mm_max_epi32((__m128i)a, (__
 
 // Products of 16 bits, those of neighbours added.
 inline i32x4 multiplyPairs(i16x8 a, i16x8 b) { return (i32x4)_mm_madd_epi16((__m128i)a, (__m128i)b); }
+// The same for bytes, with a sign only in b. The sums saturate.
+inline i16x8 multiplyPairs(u8x16 a, i8x16 b) { return (i16x8)_mm_maddubs_epi16((__m128i)a, (__m128i)b); }
 // a * b / 2^15, halves rounded up.
 inline i16x8 multiplyRounded(i16x8 a, i16x8 b) { return (i16x8)_mm_mulhrs_epi16((__m128i)a, (__m128i)b); }
 
@@ -258,13 +295,13 @@ inline Wide<u16x8, 2> product(u8x16 a, u8x16 b) {
 inline Wide<u32x4, 2> product(u16x8 a, u16x8 b) { return interleave(a * b, multiplyHigh(a, b)); }
 inline Wide<i32x4, 2> product(i16x8 a, i16x8 b) {
   const u16x8 high = (u16x8)_mm_mulhi_epi16((__m128i)a, (__m128i)b);
-  return eachRegister([](u32x4 x) { return as<i32x4>(x); }, interleave(as<u16x8>(a) * as<u16x8>(b), high));
+  return as<i32x4>(interleave(as<u16x8>(a) * as<u16x8>(b), high));
 }
 
 // a * wa + b * wb, in lanes twice as wide, in order: the processor multiplies and adds neighbours.
 inline Wide<i16x8, 2> weightedSum(u8x16 a, int8_t wa, u8x16 b, int8_t wb) {
-  const __m128i w = _mm_set1_epi16(static_cast<int16_t>((wa & 0xFF) | wb * 256));
-  return eachRegister([w](u16x8 ab) { return (i16x8)_mm_maddubs_epi16((__m128i)ab, w); }, interleave(a, b));
+  const i8x16 w = as<i8x16>(splat<i16x8>((wa & 0xFF) | wb * 256));
+  return eachRegister([w](u16x8 ab) { return multiplyPairs(as<u8x16>(ab), w); }, interleave(a, b));
 }
 inline Wide<i32x4, 2> weightedSum(i16x8 a, int16_t wa, i16x8 b, int16_t wb) {
   const i16x8 w = as<i16x8>(splat<i32x4>((wa & 0xFFFF) | wb * 65536));

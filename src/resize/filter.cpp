@@ -83,8 +83,7 @@ void filterDown(Source<uint8_t> src, Size size, Window window, uint8_t* dst) {
 }
 
 void transpose(Source<uint8_t> from, Target<uint8_t> to, Size size) {
-  kuviTranspose_8u_C1R(from.data, static_cast<int32_t>(from.step), to.data, static_cast<int32_t>(to.step),
-                       {static_cast<int32_t>(size.width), static_cast<int32_t>(size.height)});
+  kuviTranspose_8u_C1R(from.data, static_cast<int32_t>(from.step), to.data, static_cast<int32_t>(to.step), asRoi(size));
 }
 
 // A strip of at most 16 rows. `columns` has room for 16 bytes of each source column.

@@ -8,29 +8,6 @@
 
 namespace kuvi::resize {
 
-// K bytes at p in a register, zeros behind them.
-template <int K>
-u8x16 loadBytes(const uint8_t* p) {
-  if constexpr (K == 16) return load<u8x16>(p);
-  else if constexpr (K == 12) return as<u8x16>(loadFirst<3>(p));
-  else if constexpr (K == 8) return as<u8x16>(u64x2{load<uint64_t>(p), 0});
-  else if constexpr (K == 6) return (u8x16)_mm_insert_epi16((__m128i)loadBytes<4>(p), load<int16_t>(p + 4), 2);
-  else if constexpr (K == 4) return as<u8x16>(u32x4{load<uint32_t>(p), 0, 0, 0});
-  else if constexpr (K == 3) return as<u8x16>(u32x4{load<uint16_t>(p) | uint32_t{p[2]} << 16, 0, 0, 0});
-  else if constexpr (K == 2) return as<u8x16>(u32x4{load<uint16_t>(p), 0, 0, 0});
-  else return as<u8x16>(u32x4{*p, 0, 0, 0});
-}
-
-// K elements, up to four; zeros behind them.
-template <class T, int K>
-f32x4 loadFloats(const uint8_t* p) {
-  const __m128i v = (__m128i)loadBytes<K * sizeof(T)>(p);
-  if constexpr (std::is_same_v<T, float>) return (f32x4)v;
-  else if constexpr (std::is_same_v<T, uint8_t>) return toFloat((i32x4)_mm_cvtepu8_epi32(v));
-  else if constexpr (std::is_same_v<T, uint16_t>) return toFloat((i32x4)_mm_cvtepu16_epi32(v));
-  else return toFloat((i32x4)_mm_cvtepi16_epi32(v));
-}
-
 // Two neighbouring elements at each of four addresses, at(0) to at(3): the first ones, and the second ones.
 template <class T, class At>
 [[gnu::always_inline]] inline Wide<f32x4, 2> gatherPairs(At at) {
@@ -64,12 +41,6 @@ void convertElements(const uint8_t* src, ptrdiff_t n, uint8_t* dst) {
     const ptrdiff_t k = std::min(next, n - 16);
     for (int i = 0; i < 16; i += 4) store(dst + (k + i) * 4, loadFloats<T, 4>(src + (k + i) * sizeof(T)));
   }
-}
-
-// The first K bytes of v.
-template <int K, class V>
-void storeBytes(uint8_t* p, const V& v) {
-  std::memcpy(p, &v, K);
 }
 
 // Integers are rounded in the caller's mode and saturated; a NaN gives the lowest value.

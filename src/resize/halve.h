@@ -22,7 +22,7 @@ template <class T, int C>
       });
     }
     return eachRegister([=](u8x16 v) {
-      if constexpr (sizeof(T) == 1) return (i16x8)_mm_maddubs_epi16((__m128i)v, _mm_set1_epi8(1));
+      if constexpr (sizeof(T) == 1) return multiplyPairs(v, splat<i8x16>(1));
       else return multiplyPairs(as<i16x8>(as<u16x8>(v) ^ middle), splat<i16x8>(1));
     }, pixels);
   };

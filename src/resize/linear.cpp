@@ -12,7 +12,7 @@ namespace {
 
 template <class T>
 struct InFloats {
-  using Number = std::conditional_t<std::is_same_v<T, double>, double, float>;
+  using Number = Real<T>;
 
   static Number fraction(const uint8_t* weights) { return load<Number>(weights); }
   static Number mix(Number a, Number b, Number f) { return blend(a, b, f); }

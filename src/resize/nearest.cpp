@@ -43,7 +43,7 @@ class EightBytes {
   void operator()(const uint8_t* row, uint8_t* dst) const {
     const Group* const all = groups;
     const auto eight = [=](ptrdiff_t g) {
-      return as<u64x2>(shuffle(load<u8x16>(row + all[g].start), as<u8x16>(u64x2{load<uint64_t>(all[g].picks), 0})))[0];
+      return as<u64x2>(shuffle(load<u8x16>(row + all[g].start), loadBytes<8>(all[g].picks)))[0];
     };
     const ptrdiff_t last = (width - 1) / 8;
 #pragma GCC unroll 4

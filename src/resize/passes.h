@@ -70,14 +70,14 @@ template <class T, int N>
   } else {
     // The products of the four taps from `tap` on: column by column, and then turned.
     const auto fourProducts = [&](int tap) {
-      Wide<u8x16, 4> perColumn;
+      Wide<f32x4, 4> perColumn;
       for (int i = 0; i < 4; ++i)
-        perColumn[i] = as<u8x16>(loadFloats<T, 4>(taps(i) + tap * elementBytes) * load<f32x4>(weights(i) + tap * 4));
+        perColumn[i] = loadFloats<T, 4>(taps(i) + tap * elementBytes) * load<f32x4>(weights(i) + tap * 4);
       return transposeWords(perColumn);
     };
     const auto head = fourProducts(0), tail = fourProducts(N - 4);
     PerTap<N> products;
-    for (int k = 0; k < N; ++k) products[k] = as<f32x4>(k < 4 ? head[k] : tail[k + 4 - N]);
+    for (int k = 0; k < N; ++k) products[k] = k < 4 ? head[k] : tail[k + 4 - N];
     return interiorAcross<1>(products);
   }
 }

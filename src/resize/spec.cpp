@@ -70,7 +70,7 @@ void fillAxis(ResizeSpec& spec, ResizeAxisSpec& axis) {
   placeSamplePoints(spec, axis);
   if (spec.interpolation == kuvInterpLinear) return fillLinear(spec, axis);
 
-  const FloatControl scope(FloatControl::flush, FloatControl::flush, FloatControl::flushed);
+  const FlushingScope scope;
   if (spec.interpolation == kuvInterpCubic) {
     const CubicWeights cubic(spec.cubicB, spec.cubicC);
     fillWeights(spec, axis,

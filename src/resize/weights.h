@@ -1,5 +1,5 @@
 // The weights of the taps around a sample point, from its fraction: how far it lies behind its index, from 0 to 1.
-// Offered to other families. Build tables under FloatControl::flush.
+// Offered to other families. Build tables in a FlushingScope.
 #pragma once
 
 #include <array>

@@ -79,8 +79,8 @@ struct Columns {
 template <class T, class Block>
 auto weightedSum(const Block& block, const T* taps, int count, bool aligned) {
   using V = decltype(block(0));
-  const auto tap = [taps](int k) { return load<T>(reinterpret_cast<const uint8_t*>(taps + k)); };
-  const auto term = [&](int k) { return eachRegister([t = tap(k)](auto x) { return x * t; }, block(k)); };
+  const auto tap = [taps](int k) { return load<T>(taps + k); };
+  const auto term = [&](int k) { return block(k) * tap(k); };
   if (count < 3) {
     // A first row that counts once is only moved, and one that doesn't count leaves no NaN.
     const V first = tap(0) == 0 ? V{} : tap(0) == 1 ? block(0) : term(0);

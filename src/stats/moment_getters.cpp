@@ -49,7 +49,7 @@ double centralMoment(const Moments& s, int m, int n) {
 kuvStatus findMoments(const MomentState* pState, int64_t m, int64_t n, int32_t channel, const double* pResult,
                       Moments& s) {
   if (kuvStatus error = pointers(pState, pResult)) return error;
-  const auto state = load<MomentData>(reinterpret_cast<const uint8_t*>(pState));
+  const auto state = load<MomentData>(pState);
   if (state.id != MomentData::ready) return kuvStatusSpecMismatch;
   if (m < 0 || n < 0 || m + n > 3) return kuvStatusBadSize;
   if (channel < 0 || channel >= state.channels) return kuvStatusBadChannel;

@@ -54,7 +54,7 @@ class ExactMoments {
   void add(const Lanes<T, length>& group) {
     Wide<u8x16, L::channels> channels;
     if constexpr (L::channels == 1) channels[0] = as<u8x16>(group);
-    else channels = split<sizeof(T)>(eachRegister([](auto r) { return as<u8x16>(r); }, group));
+    else channels = split<sizeof(T)>(as<u8x16>(group));
     for (int c = 0; c < L::written; ++c) {
       if constexpr (sizeof(T) == 1) {
         const auto columns = widen(channels[c]);

@@ -5,6 +5,7 @@
 
 #include <cmath>
 
+#include "frame/elements.h"
 #include "stats/integer_totals.h"
 #include "stats/ordered_sums.h"
 
@@ -114,7 +115,7 @@ Measures<M, L> measure(Size size, const Source<float, L>& image, const Second&..
   const auto walkRow = [&](const auto*... row) {
     // `count` elements from i on go to the first lanes of register r.
     const auto take = [&](auto count, ptrdiff_t i, int r) {
-      const auto measured = magnitudes<M>(loadFirst<count>(row + i * sizeof(float))...);
+      const auto measured = magnitudes<M>(loadFloats<float, count>(row + i * sizeof(float))...);
       for (int m = 0; m < M; ++m) {
         const f32x4 old = running[m][r], next = Norm::next(old, measured[m]);
         running[m][r] = count == 1 ? f32x4{next[0], old[1], old[2], old[3]} : next;

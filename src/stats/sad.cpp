@@ -1,6 +1,7 @@
 // Sums of absolute differences between a template and every place of an image where it fits.
 #include <array>
 
+#include "frame/elements.h"
 #include "frame/overlap.h"
 #include "kuvi/similarity.h"
 #include "stats/norm.h"
@@ -106,7 +107,7 @@ void compare(const Source<float>& image, const Source<float>& tpl, Size tplSize,
     for (ptrdiff_t y = 0; y < tplSize.height; ++y) {
       const uint8_t *src = from.row(y), *row = tpl.row(y);
       const auto difference = [&](ptrdiff_t x) {
-        return magnitude(loadFirst<N>(src + x * sizeof(float)) - load<float>(row + x * sizeof(float)));
+        return magnitude(loadFloats<float, N>(src + x * sizeof(float)) - load<float>(row + x * sizeof(float)));
       };
       const uintptr_t address = reinterpret_cast<uintptr_t>(row);
       const ptrdiff_t head = -address % 16 / 4;  // pixels before the first multiple of 16 bytes

@@ -1,4 +1,5 @@
 // Sums and means of each channel.
+#include "frame/elements.h"
 #include "kuvi/stats.h"
 #include "stats/integer_totals.h"
 #include "stats/ordered_sums.h"
@@ -64,7 +65,7 @@ void sumFast(const Source<float>& image, Size size, double* sum) {
     ptrdiff_t left = size.width;
     f32x4 a{}, b{}, c{}, d{};
     const auto take = [&]<int N>(std::integral_constant<int, N>, f32x4& lanes) {
-      lanes += loadFirst<N>(p);
+      lanes += loadFloats<float, N>(p);
       p += N * sizeof(float);
       left -= N;
     };

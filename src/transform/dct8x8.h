@@ -53,9 +53,7 @@ struct RowWeights {
       for (int i = 0; i < 32; ++i) value[v][i / 8][i % 8] = weight(v, i / 8, i % 8);
   }
   // The products with one of them, those of neighbours added; unsigned, since sums of them wrap.
-  u32x4 times(int v, int index, i16x8 x) const {
-    return as<u32x4>(multiplyPairs(x, load<i16x8>(reinterpret_cast<const uint8_t*>(value[v][index]))));
-  }
+  u32x4 times(int v, int index, i16x8 x) const { return as<u32x4>(multiplyPairs(x, load<i16x8>(value[v][index]))); }
 };
 
 }  // namespace kuvi::transform

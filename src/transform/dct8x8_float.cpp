@@ -67,8 +67,8 @@ inline f32x4 hidden(float constant) {
 }
 
 [[gnu::always_inline]] inline void transpose(const f32x4* from, f32x4* to) {
-  const auto words = transposeWords({{as<u8x16>(from[0]), as<u8x16>(from[1]), as<u8x16>(from[2]), as<u8x16>(from[3])}});
-  for (int k = 0; k < 4; ++k) to[k] = as<f32x4>(words[k]);
+  const auto words = transposeWords(Wide<f32x4, 4>{{from[0], from[1], from[2], from[3]}});
+  for (int k = 0; k < 4; ++k) to[k] = words[k];
 }
 
 // Each pass gets eight vectors, whose lanes are four rows or four columns, and which half of the block these are.

@@ -44,7 +44,7 @@ template <class T>
   Block block;
   for (int y = 0; y < 8; ++y) {
     if constexpr (sizeof(T) == 2) block[y].v = load<i16x8>(src.row(y));
-    else block[y].v = as<i16x8>(as<u16x8>(widen(as<u8x16>(loadFirst<2>(src.row(y))))[0]) + splat<u16x8>(level));
+    else block[y].v = as<i16x8>(as<u16x8>(widen(loadBytes<8>(src.row(y)))[0]) + splat<u16x8>(level));
   }
   block = alongColumns(block);
   const Target<int16_t> dst(pDst, 16);
@@ -76,8 +76,8 @@ constexpr Zigzag zigzag;
 template <class From>
 kuvStatus reorder(const int16_t* pSrc, int16_t* pDst, From from) {
   if (kuvStatus error = pointers(pSrc, pDst)) return error;
-  const auto block = load<Bytes<8>>(reinterpret_cast<const uint8_t*>(pSrc));
-  store(reinterpret_cast<uint8_t*>(pDst), rearrange<8>(block, from));
+  const auto block = load<Bytes<8>>(pSrc);
+  store(pDst, rearrange<8>(block, from));
   return kuvStatusOk;
 }
 

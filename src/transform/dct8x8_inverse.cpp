@@ -32,7 +32,7 @@ constexpr RowWeights weights([](int v, int pair, int lane) {
 template <Form form>
 Row alongRow(int v, const uint8_t* coefficients) {
   if (!form.reads(v)) return {splat<i16x8>(form.rounder(v) >> form.shift)};
-  const i16x8 x = as<i16x8>(loadFirst<form.corner / 2>(coefficients));
+  const i16x8 x = as<i16x8>(loadBytes<2 * form.corner>(coefficients));
   const i32x4 pairs = as<i32x4>(__builtin_shufflevector(x, x, 0, 2, 1, 3, 4, 6, 5, 7));
   const auto products = [&](int pair) {
     return weights<form.merged>.times(v, pair, as<i16x8>(splat<i32x4>(pairs[pair])));

@@ -4,9 +4,10 @@
 #include <bit>
 #include <cstdint>
 
+#include "frame/block.h"
+
 namespace kuvi::transform {
 
-inline bool isPowerOfTwo(int64_t n) { return std::has_single_bit(static_cast<uint64_t>(n)); }
 inline int orderOf(int64_t powerOfTwo) { return std::countr_zero(static_cast<uint64_t>(powerOfTwo)); }
 inline int64_t powerOfTwoFrom(int64_t n) { return static_cast<int64_t>(std::bit_ceil(static_cast<uint64_t>(n))); }
 

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "frame/block.h"
+#include "frame/elements.h"
 #include "transform/line.h"
 
 namespace kuvi::transform {
@@ -50,17 +51,9 @@ struct SideBySide {
 
   Lane read(ptrdiff_t n) const {
     if constexpr (N == 1) return load<float>(at.src + n * along.src);
-    else return loadFirst<N>(at.src + n * along.src);
+    else return loadFloats<float, N>(at.src + n * along.src);
   }
-  void write(ptrdiff_t n, Lane value) const {
-    uint8_t* const p = at.dst + n * along.dst;
-    if constexpr (N == 3) {
-      store(p, as<u64x2>(value)[0]);
-      store(p + 8, value[2]);
-    } else {
-      store(p, value);
-    }
-  }
+  void write(ptrdiff_t n, Lane value) const { storeBytes<4 * N>(at.dst + n * along.dst, value); }
   Complex<Lane> readPair(ptrdiff_t n) const { return {read(n), read(n + 1)}; }
   void writePair(ptrdiff_t n, Complex<Lane> value) const {
     write(n, value.re);

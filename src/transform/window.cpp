@@ -7,7 +7,6 @@
 #include "frame/block.h"
 #include "frame/elements.h"
 #include "frame/map.h"
-#include "frame/times.h"
 #include "transform/reduced_angle.h"
 #include "vecmath/vecmath.h"
 
@@ -25,7 +24,7 @@ struct Bartlett {
     const float step = static_cast<float>(2.0 / (n - 1));
     f32x4 ramp = f32x4{0, 1, 2, 3} * step;
     int k = 0;
-    for (; k + 4 <= n / 2; k += 4, ramp += 4 * step) store(reinterpret_cast<uint8_t*>(weights + k), ramp);
+    for (; k + 4 <= n / 2; k += 4, ramp += 4 * step) store(weights + k, ramp);
     for (float weight = ramp[0]; k < n / 2; ++k, weight += step) weights[k] = weight;
   }
 
@@ -76,7 +75,7 @@ void roundWeights(float* weights, kuviSize size, int y) {
   f32x4 dx = a - f32x4{0, 1, 2, 3};
   for (int x = 0; x < size.width / 2; x += 4, dx -= 4) {
     const f32x4 four = Window::round(sqrt(dx * dx + stretched), dx * dx * perWidth + ofHeight < 1, size.width);
-    store(reinterpret_cast<uint8_t*>(weights + x), four);
+    store(weights + x, four);
   }
 }
 
@@ -85,7 +84,7 @@ void roundWeights(float* weights, kuviSize size, int y) {
 template <class T>
 [[gnu::noinline]] void weighRow(Source<T> src, Target<T> dst, int width, int y, float rowWeight, const float* weights) {
   const auto weigh = [rowWeight](auto pixels, auto columnWeights) {
-    const auto products = times(floats(pixels), rowWeight) * columnWeights;
+    const auto products = floats(pixels) * rowWeight * columnWeights;
     if constexpr (std::is_same_v<T, float>) return products;
     else return saturated<T>(eachRegister([](f32x4 p) { return toInteger(p); }, products));
   };

@@ -43,14 +43,11 @@ class Verdict {
   u8x16 valGT, valLE;
 };
 
-inline kuvStatus oddSquare(kuviSize mask) {
-  return mask.width == mask.height && mask.width >= 1 && mask.width % 2 == 1 ? kuvStatusOk : kuvStatusBadMaskSize;
-}
+inline kuvStatus oddSquare(kuviSize mask) { return mask.width == mask.height ? oddMask(mask) : kuvStatusBadMaskSize; }
 
 // The checks of the queries and of Init, after their pointers.
 inline kuvStatus adaptiveSetup(kuviSize roiSize, kuviSize maskSize, kuviDataType dataType, int32_t nChannel) {
-  return firstError(size(roiSize), oddSquare(maskSize), dataTypeAmong<uint8_t>(dataType),
-                    nChannel == 1 ? kuvStatusOk : kuvStatusBadChannelCount);
+  return firstError(size(roiSize), oddSquare(maskSize), dataTypeAmong<uint8_t>(dataType), oneChannel(nChannel));
 }
 
 }  // namespace kuvi

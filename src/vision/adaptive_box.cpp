@@ -31,9 +31,9 @@ void exchangeRows(ptrdiff_t n, const uint8_t* entering, const uint8_t* leaving, 
     for (; i + 16 <= n; i += 16) {
       const auto differences = weightedSum(load<u8x16>(entering + i), 1, load<u8x16>(leaving + i), -1);
       for (int half = 0; half < 2; ++half) {
-        const auto sums = eachRegister(as<u32x4, i32x4>, widen(runningSums(differences[half])));
+        const auto sums = as<u32x4>(widen(runningSums(differences[half])));
         uint8_t* const entries = reinterpret_cast<uint8_t*>(totals + 1 + i + 8 * half);
-        store(entries, load<Wide<u32x4, 2>>(entries) + (sums + Wide<u32x4, 2>{{before, before}}));
+        store(entries, load<Wide<u32x4, 2>>(entries) + (sums + before));
         before += splat<u32x4>(sums[1][3]);
       }
     }

@@ -81,7 +81,7 @@ class GaussThreshold {
   static constexpr int block = R ? 16 : 32;
 
   [[gnu::noinline]] void columnsFirst(WindowRows rows, ptrdiff_t x, ptrdiff_t y, ptrdiff_t count) const {
-    rows.base += x;
+    rows = rows.from(x);
     mapRow<16>(count + 2 * radius, [s = sums](const auto& line) { return s.firstDown(line); }, FloatWriter{floatRow},
                LinesReader<uint8_t, WindowRows>{rows});
     decide(count, rows[radius] + radius, shifts, call.dst.row(y) + x,
@@ -90,7 +90,7 @@ class GaussThreshold {
 
   // Each source row is filtered once, when it enters the window, into a ring of its own.
   [[gnu::noinline]] void rowsFirst(WindowRows rows, ptrdiff_t y) const {
-    rows.base += interior.x;
+    rows = rows.from(interior.x);
     const ptrdiff_t done = y - interior.y;
     for (ptrdiff_t i = done == 0 ? 0 : call.side - 1; i < call.side; ++i)
       filterRow(rows[i], FloatWriter{filteredRows + (done + i) % call.side * floatStep});

@@ -7,7 +7,6 @@
 #include "frame/bordered.h"
 #include "frame/elements.h"
 #include "frame/map.h"
-#include "frame/times.h"
 
 namespace kuvi {
 
@@ -59,15 +58,13 @@ class GaussSums {
 
  private:
   static auto added(const auto& a, const auto& b) { return a + b; }
-  static auto added(u8x16 a, u8x16 b) { return floats(eachRegister(as<u16x8, i16x8>, weightedSum(a, 1, b, 1))); }
+  static auto added(u8x16 a, u8x16 b) { return floats(as<u16x8>(weightedSum(a, 1, b, 1))); }
 
   ptrdiff_t radius() const { return R ? R : anyRadius; }
-  auto lessDelta(const auto& sums) const {
-    return eachRegister([this](f32x4 x) { return x - delta; }, sums);
-  }
+  auto lessDelta(const auto& sums) const { return sums - delta; }
   auto weighted(const auto& values, ptrdiff_t i) const {
     const f32x4 tap = R ? fewTaps[i] : splat<f32x4>(load<float>(taps + i * sizeof(float)));
-    return times(values, tap);
+    return values * tap;
   }
 
   // The terms: line i, or both lines that share tap i.

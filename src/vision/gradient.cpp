@@ -3,7 +3,6 @@
 
 #include "filter/fixed/separable.h"
 #include "frame/block.h"
-#include "frame/steps_aligned.h"
 #include "vision/polar.h"
 
 namespace kuvi {
@@ -105,9 +104,7 @@ void computeGradients(const BorderedSource& source, const Kernels& op, const Out
   };
   eachWindowRow(source, buffer, InPlace::no, [&](const WindowRows& rows, ptrdiff_t x, ptrdiff_t y, ptrdiff_t count) {
     eachPiece(count, longest, [&](ptrdiff_t first, ptrdiff_t length) {
-      WindowRows ofPiece = rows;
-      ofPiece.base += first * source.pixelBytes;
-      piece(ofPiece, x + first, y, length);
+      piece(rows.from(first * source.pixelBytes), x + first, y, length);
     });
   });
 }
@@ -162,7 +159,7 @@ kuvStatus kuviGradientVectorGetBufferSize(kuviSize roiSize, kuviMaskSize maskSiz
                                    dataTypeAmong<uint8_t, uint16_t, int16_t, float>(dataType),
                                    oneOrThreeChannels(numChannels)))
     return error;
-  return report(bufferBytes(roiSize, maskSize == kuvMaskSize3x3 ? 1 : 2, dataType, numChannels), pBufferSize);
+  return report(bufferBytes(roiSize, sideOf(maskSize) / 2, dataType, numChannels), pBufferSize);
 }
 
 kuvStatus kuviFilterSobelGetBufferSize(kuviSize roiSize, kuviMaskSize maskSize, kuviNormKind normType,
@@ -172,8 +169,7 @@ kuvStatus kuviFilterSobelGetBufferSize(kuviSize roiSize, kuviMaskSize maskSize, 
                               ? dataTypeAmong<int16_t>(dstDataType)
                               : firstError(dataTypeAmong<uint16_t, int16_t, float>(srcDataType),
                                            dataTypeAmong<float>(dstDataType));
-  if (kuvStatus error = firstError(maskSize3or5(maskSize), normKind(normType), types,
-                                   numChannels == 1 ? kuvStatusOk : kuvStatusBadChannelCount))
+  if (kuvStatus error = firstError(maskSize3or5(maskSize), normKind(normType), types, oneChannel(numChannels)))
     return error;
   return kuviGradientVectorGetBufferSize(roiSize, maskSize, srcDataType, 1, pBufferSize);
 }

@@ -6,7 +6,6 @@
 
 #include "frame/elements.h"
 #include "frame/map.h"
-#include "frame/steps_aligned.h"
 #include "vision/runs.h"
 #include "vision/strongest_channel.h"
 
@@ -50,7 +49,7 @@ void vote(ptrdiff_t n, const uint8_t* gxRow, const uint8_t* gyRow, int32_t nbins
 // n differences a - b, as floats.
 template <class T>
 void subtract(ptrdiff_t n, const uint8_t* a, const uint8_t* b, uint8_t* dst) {
-  const auto difference = [](auto x, auto y) { return eachRegister(std::minus(), floats(x), floats(y)); };
+  const auto difference = [](auto x, auto y) { return floats(x) - floats(y); };
   mapRow<16>(n, difference, RowWriter<float, C1>{dst}, RowReader<T>{a}, RowReader<T>{b});
 }
 

@@ -20,9 +20,7 @@ u8x16 bitCounts(u8x16 v) {
 struct DifferingBits {
   u8x16 operator()(u8x16 a, u8x16 b) const { return bitCounts(a ^ b); }
   u8x16 operator()(const Wide<u16x8, 2>& a, const Wide<u16x8, 2>& b) const {
-    const auto ofBothBytes = [](u16x8 v) {
-      return (i16x8)_mm_maddubs_epi16((__m128i)bitCounts(as<u8x16>(v)), _mm_set1_epi8(1));
-    };
+    const auto ofBothBytes = [](u16x8 v) { return multiplyPairs(bitCounts(as<u8x16>(v)), splat<i8x16>(1)); };
     return narrow<u8x16>(ofBothBytes(a[0] ^ b[0]), ofBothBytes(a[1] ^ b[1]));
   }
 };
@@ -32,7 +30,7 @@ template <class T>
 struct SumOfFive {
   auto operator()(u8x16 a, u8x16 b, u8x16 c, u8x16 d, u8x16 e) const {
     if constexpr (sizeof(T) == 1) return a + b + c + d + e;
-    else return eachRegister(as<u16x8, i16x8>, weightedSum(a + b + c, 1, d + e, 1));
+    else return as<u16x8>(weightedSum(a + b + c, 1, d + e, 1));
   }
 };
 

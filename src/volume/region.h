@@ -3,6 +3,7 @@
 
 #include <algorithm>
 
+#include "frame/block.h"
 #include "volume/volume.h"
 
 namespace kuvi::resample {
@@ -60,8 +61,6 @@ kuvStatus volumePointers(const Planes<Byte>&... planes) {
 inline kuvStatus validRegion(VolumeRegion r) {
   return r.x < 0 || r.y < 0 || r.z < 0 ? kuvStatusBadSize : volumeSize({r.width, r.height, r.depth});
 }
-
-inline kuvStatus oneChannel(int channels) { return channels == 1 ? kuvStatusOk : kuvStatusBadChannelCount; }
 
 inline kuvStatus knownInterpolation(kuviInterpolation code) {
   return code == kuvInterpNearest || code == kuvInterpLinear || isCubic(code) ? kuvStatusOk : kuvStatusBadInterpolation;

@@ -133,7 +133,7 @@ template <class T, class Formula>
   constexpr ptrdiff_t lanes = sizeof(V) / sizeof(V{}[0]);
   if (columns.count() < lanes) return writeSingly<T>(row, columns, formula);
   const auto write = [&](ptrdiff_t i) {
-    warp::storeFirst<lanes * sizeof(T)>(row + i * sizeof(T), packed<T>(formula(i, AllLanes{})));
+    storeBytes<lanes * sizeof(T)>(row + i * sizeof(T), packed<T>(formula(i, AllLanes{})));
   };
 #pragma GCC unroll 2
   for (ptrdiff_t i = columns.first; i < columns.end - lanes; i += lanes) write(i);

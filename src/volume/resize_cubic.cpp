@@ -1,6 +1,7 @@
 // The cubic resize of volumes, in floats for every type. Inside, four products are added in pairs. The frame adds them
 // one by one; its top rows (along y) and its side columns (along x) first add the weights of taps that coincide.
 #include "core/float_control.h"
+#include "frame/rearrange.h"
 #include "resize/cubic_kernels.h"
 #include "resize/orders.h"
 #include "resize/ring.h"
@@ -36,12 +37,6 @@ class MergedTaps {
   ptrdiff_t first, last;
   Weights weight = {};
 };
-
-// From one register for each column to one for each tap.
-Products transposed(f32x4 a, f32x4 b, f32x4 c, f32x4 d) {
-  _MM_TRANSPOSE4_PS(a, b, c, d);
-  return {{a, b, c, d}};
-}
 
 // The four lines, or planes, of a ring that a position of an axis weighs.
 struct RingTaps {
@@ -110,9 +105,9 @@ class CubicResize {
         return order(products);
       } else {
         const auto column = [&](ptrdiff_t c) {
-          return warp::loadChannels<T>(row + (x.index[c] - 1) * sizeof(T)) * std::bit_cast<f32x4>(x.weight[c]);
+          return loadFloats<T, 4>(row + (x.index[c] - 1) * sizeof(T)) * std::bit_cast<f32x4>(x.weight[c]);
         };
-        return order(transposed(column(i), column(i + 1), column(i + 2), column(i + 3)));
+        return order(transposeWords(Products{{column(i), column(i + 1), column(i + 2), column(i + 3)}}));
       }
     };
   }
@@ -176,7 +171,7 @@ class CubicResize {
 
 template <class T>
 void resizeCubic(const Resize& call) {
-  const FloatControl scope(FloatControl::flush, FloatControl::flush, FloatControl::flushed);
+  const FlushingScope scope;
   CubicResize<T>(call).run();
 }
 

@@ -20,7 +20,7 @@ bool isFinite(const Affine& map) {
 // None where the coefficients are missing or singular, or they or their inverse are not finite.
 std::optional<Maps> bothWays(const void* coeffs, kuviWarpDirection direction) {
   if (!coeffs) return std::nullopt;
-  const auto given = fromArray<Affine>(coeffs);
+  const auto given = load<Affine>(coeffs);
   const std::optional<Affine> inverse = affineInverse(given);
   if (!isFinite(given) || agree(given.c[0][0] * given.c[1][1], given.c[0][1] * given.c[1][0]) || !inverse ||
       !isFinite(*inverse))
@@ -31,7 +31,7 @@ std::optional<Maps> bothWays(const void* coeffs, kuviWarpDirection direction) {
 // --- Shifts by whole pixels.
 
 std::optional<ExactCopy> wholeShift(const void* coeffs, kuviWarpDirection direction) {
-  const auto [c] = fromArray<Affine>(coeffs);
+  const auto [c] = load<Affine>(coeffs);
   const auto isWhole = [](double t) { return t == std::floor(t) && t >= INT32_MIN && t <= INT32_MAX; };
   if (c[0][0] != 1 || c[0][1] != 0 || c[1][0] != 0 || c[1][1] != 1 || !isWhole(c[0][2]) || !isWhole(c[1][2]))
     return std::nullopt;
@@ -75,9 +75,9 @@ struct Sizes {
 kuvStatus countTables(const Request& request, const Affine& forward, Sizes& sizes) {
   const kuviBorderType border = request.borderType;
   const bool anySide = sidesInMemory(border) != 0, constant = kindOf(border) == kuvBorderConstant;
-  const std::optional<Zone> inner = innerZone(
-      request, forward,
-      withSidesInMemory(narrowed(request.srcSize), extendsSource(border) && anySide ? kuvBorderInMem : border));
+  const std::optional<Zone> inner =
+      innerZone(request, forward,
+                withSidesInMemory(asRoi(request.srcSize), extendsSource(border) && anySide ? kuvBorderInMem : border));
   if (!inner) return kuvStatusBadCoefficients;
   sizes.specBytes += spanTableBytes(*inner);
   bool drawsNothing = inner->empty() && !extendsAllSides(border);

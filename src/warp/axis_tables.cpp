@@ -109,7 +109,7 @@ resize::Taps tapsAt(const uint8_t* indices, ptrdiff_t count, kuviInterpolation c
 }  // namespace
 
 AxisTables::AxisTables(const uint8_t* block, const SpecHeader& spec)
-    : rect(fromArray<Box>(block + spec.axisTables)),
+    : rect(load<Box>(block + spec.axisTables)),
       allColumns(tapsAt(block + spec.axisTables + sizeof(Box), rect.width(), spec.interpolation)),
       allRows(tapsAt(allColumns.weightsOf(rect.width()), rect.height(), spec.interpolation)) {}
 
@@ -134,13 +134,13 @@ void writeAxisTables(WarpSpec* pSpec, SpecHeader& header, int64_t place, const R
 
   header.axisTables = place;
   uint8_t* const tables = specAtPointer(pSpec) + place;
-  toArray(tables, rect);
+  store(tables, rect);
   const Box cells = cellRange(header);
   const Axis columns{forward.c[0][0], forward.c[0][2], rect.x0, rect.width(), cells.x0, cells.x1};
   const Axis rows{forward.c[1][1], forward.c[1][2], rect.y0, rect.height(), cells.y0, cells.y1};
   const auto writeBoth = [&](auto weigh) { writeAxis(writeAxis(tables + sizeof rect, columns, weigh), rows, weigh); };
   if (cubic) {
-    const FloatControl scope(FloatControl::flush, FloatControl::flush, FloatControl::flushed);
+    const FlushingScope scope;
     writeBoth(resize::CubicWeights(static_cast<float>(header.cubicB), static_cast<float>(header.cubicC)));
   } else {
     writeBoth([](float fraction) { return fraction; });

@@ -107,9 +107,9 @@ bool affineTellsEmpty(const Format& format) {
 
 template <class F>
 kuvStatus warpAffine(SpecId id, const Method<F>& method, const Arguments& a) {
-  if (a.pSpec && fromArray<uint32_t>(a.pSpec) != id) return kuvStatusSpecMismatch;
+  if (a.pSpec && load<uint32_t>(a.pSpec) != id) return kuvStatusSpecMismatch;
   if (kuvStatus error = firstError(allPointers(a), require(!isEmpty(a.size), kuvStatusNothingToDo))) return error;
-  const auto spec = fromArray<SpecHeader>(a.pSpec);
+  const auto spec = load<SpecHeader>(a.pSpec);
   if (!isFor(spec, method.format) || spec.transformKind != kuvWarpAffine) return kuvStatusSpecMismatch;
   if (kuvStatus error = usableTile(spec, a)) return error;
 
@@ -125,7 +125,7 @@ kuvStatus warpPerspective(SpecId id, const Method<float>& method, const Argument
   if (kuvStatus error = firstError(allPointers(a), require(a.size.width >= 0 && a.size.height >= 0, kuvStatusBadSize),
                                    require(!isEmpty(a.size), kuvStatusNothingToDo)))
     return error;
-  const auto spec = fromArray<SpecHeader>(a.pSpec);
+  const auto spec = load<SpecHeader>(a.pSpec);
   const bool affine = spec.transformKind == kuvWarpAffine;
   if (!isFor(spec, method.format) || !(affine || spec.transformKind == kuvWarpPerspective))
     return kuvStatusSpecMismatch;
@@ -135,8 +135,8 @@ kuvStatus warpPerspective(SpecId id, const Method<float>& method, const Argument
   const Call call = prepare(spec, a);
   const bool cubic = spec.interpolation == kuvInterpCubic;
   // The walk would see to this itself; here it holds for the smooth edges, too.
-  std::optional<FloatControl> scope;
-  if (cubic) scope.emplace(FloatControl::flush, FloatControl::flush, FloatControl::flushed);
+  std::optional<FlushingScope> scope;
+  if (cubic) scope.emplace();
   const bool drawn = draw(call, method.kernels(spec));
   return finalStatus(call, a, !drawn && (!cubic || allInMemory(spec.borderType)));
 }

@@ -1,6 +1,7 @@
 // Cells made ready for a sampler: the weights of cubic taps, and copies of the taps that lie near an edge.
 #include "warp/cells.h"
 
+#include "frame/copy.h"
 #include "warp/dispatch.h"
 
 namespace kuvi::warp {

@@ -115,7 +115,7 @@ void interpolate(Source<uint8_t> src, std::span<const FourCells<Real<T>>> cells,
     if constexpr (pixelBytes == 3) {
       const auto channel = [&](int c) { return asResult<T>(formula(TapsOfOneChannel{corners, src.step, c})); };
       const u8x16 planes = saturated<T>(Wide<i32x4, 4>{{channel(0), channel(1), channel(2), {}}});
-      storeFirst<12>(dst, shuffle(planes, u8x16{0, 4, 8, 1, 5, 9, 2, 6, 10, 3, 7, 11}));
+      storeBytes<12>(dst, shuffle(planes, u8x16{0, 4, 8, 1, 5, 9, 2, 6, 10, 3, 7, 11}));
     } else {
       weighWindows<T, Layout<C>>(corners, src.step, dst, formula);
     }

@@ -6,8 +6,6 @@
 
 namespace kuvi::warp {
 
-inline kuvStatus require(bool condition, kuvStatus otherwise) { return condition ? kuvStatusOk : otherwise; }
-
 inline kuvStatus sideLimit(Size s) {
   constexpr ptrdiff_t longest = (1 << 25) - 1;
   return require(s.width <= longest && s.height <= longest, kuvStatusSizeTooLarge);

@@ -4,6 +4,7 @@
 
 #include <type_traits>
 
+#include "frame/elements.h"
 #include "frame/vec.h"
 
 namespace kuvi::warp {
@@ -26,10 +27,6 @@ struct f64x4 {
 
 template <class F>
 using Four = std::conditional_t<std::is_same_v<F, float>, f32x4, f64x4>;
-
-// The precision in which elements of type T are interpolated, and in which their maps are given.
-template <class T>
-using Real = std::conditional_t<std::is_same_v<T, double>, double, float>;
 
 template <class F>
 Four<F> loadFour(const uint8_t* p) {

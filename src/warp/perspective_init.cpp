@@ -16,8 +16,8 @@ kuvStatus sourceRegion(kuviRect r, Size srcSize) {
 
 kuvStatus usableMatrix(const void* coeffs) {
   if (!coeffs) return kuvStatusNullPointer;
-  const auto entries = fromArray<std::array<double, 9>>(coeffs);
-  const auto [a] = fromArray<Perspective>(coeffs);
+  const auto entries = load<std::array<double, 9>>(coeffs);
+  const auto [a] = load<Perspective>(coeffs);
   const double restOfDeterminant = a[2][0] * (a[0][1] * a[1][2] - a[1][1] * a[0][2]) -
                                    a[2][1] * (a[0][0] * a[1][2] - a[0][2] * a[1][0]);
   const bool singular = agree(a[0][0] * a[1][1], a[0][1] * a[1][0]) && std::abs(restOfDeterminant) < 1e-10;
@@ -40,7 +40,7 @@ class Projection {
         border(hasRegion ? borderOfRegion(request.borderType, request.interpolation) : request.borderType),
         source(wholeImage(request.srcSize)),
         destination(wholeImage(request.dstSize)),
-        forward(fromArray<Perspective>(coeffs)),
+        forward(load<Perspective>(coeffs)),
         backward(perspectiveInverse(forward)),
         reach(reachOf(request.interpolation)) {
     if (direction == kuvWarpBackward) std::swap(forward, backward);
@@ -104,7 +104,7 @@ class Projection {
   std::optional<Zone> quadClipBoundInverse(const Bounds& rect) const {
     const Quad seen = rectToQuad(backward, Bounds(destination).widened(tolerance));
     if (!destinationMapsBack() || !isConvex(checkFiniteQuad(seen))) return std::nullopt;
-    const Polygon image = mapped(fromArray<PerspectiveYLast>(forward.c), polygonClip(seen, rect));
+    const Polygon image = mapped(load<PerspectiveYLast>(forward.c), polygonClip(seen, rect));
     const Zone zone = quadClipBound(image, destination, true);
     return zone.empty() ? std::nullopt : std::optional(zone);
   }
@@ -125,7 +125,7 @@ kuvStatus perspectiveGetSize(const Request& request, kuviRect srcRoi, const void
   const Projection warp(request, srcRoi, coeffs, direction);
   const bool mayBeDegenerate = !warp.hasRegion || extendsSource(warp.border) ||
                                (warp.cubic && !allInMemory(warp.border));
-  const std::optional<Zone> inner = countedInnerZone(warp, narrowed(request.srcSize), mayBeDegenerate);
+  const std::optional<Zone> inner = countedInnerZone(warp, asRoi(request.srcSize), mayBeDegenerate);
   const std::optional<Zone> outer = warp.hasOuterZone() ? warp.outerZone() : std::nullopt;
   if (!warp.borderFits() || !inner || (warp.hasOuterZone() && !outer)) return kuvStatusBadCoefficients;
 
@@ -160,7 +160,7 @@ kuvStatus perspectiveInit(const Request& request, const Options& options, kuviRe
   header.finiteSrcRoi = warp.hasRegion;
   header.coeffs = warp.backward;
   header.borderType = warp.border;
-  header.outline = rectToQuad(fromArray<PerspectiveYLast>(warp.forward.c), warp.source);
+  header.outline = rectToQuad(load<PerspectiveYLast>(warp.forward.c), warp.source);
   writeSpans(pSpec, header, *inner, outer);
   writeHeader(pSpec, header);
   return firstError(header.storedStatus, require(!warp.regionIsCut || outer, kuvStatusTileTrimmed));

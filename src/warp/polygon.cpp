@@ -122,7 +122,7 @@ Zone quadClipBound(const Polygon& polygon, const Box& rect, bool clockwise) {
 void polygonSpans(const Zone& zone, void* table) {
   if (zone.empty()) return;
   const auto write = [&](int64_t row, Span span) {
-    if (zone.rows.holds(row)) toArray(static_cast<uint8_t*>(table) + (row - zone.rows.first) * sizeof span, span);
+    if (zone.rows.holds(row)) store(static_cast<uint8_t*>(table) + (row - zone.rows.first) * sizeof span, span);
   };
   // Rounding can bend an outline so that its chains meet early.
   for (int64_t row = zone.rows.first; row <= zone.rows.last; ++row) write(row, Span{});

@@ -10,6 +10,8 @@
 #include <cstring>
 #include <optional>
 
+#include "frame/vec.h"
+
 namespace kuvi::warp {
 
 struct Point {
@@ -94,18 +96,6 @@ struct PerspectiveYLast {
   double row(int k, Point p) const { return c[k][0] * p.x + c[k][2] + c[k][1] * p.y; }
   Point operator()(Point p) const { return {row(0, p) / row(2, p), row(1, p) / row(2, p)}; }
 };
-
-// A map or a quadrangle from the caller's array of doubles, and back.
-template <class T>
-T fromArray(const void* array) {
-  T value;
-  std::memcpy(static_cast<void*>(&value), array, sizeof value);
-  return value;
-}
-template <class T>
-void toArray(void* array, const T& value) {
-  std::memcpy(array, &value, sizeof value);
-}
 
 // --- Quadrangles.
 

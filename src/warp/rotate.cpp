@@ -46,7 +46,7 @@ using namespace kuvi::warp;
 kuvStatus kuviGetRotateTransform(double angle, double xShift, double yShift, double coeffs[2][3]) {
   if (!std::isfinite(angle)) return kuvStatusOutOfRange;
   if (kuvStatus error = pointers(coeffs)) return error;
-  toArray(coeffs, rotation(withinOneTurn(angle), {xShift, yShift}));
+  store(coeffs, rotation(withinOneTurn(angle), {xShift, yShift}));
   return kuvStatusOk;
 }
 

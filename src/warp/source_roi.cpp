@@ -39,7 +39,7 @@ kuvStatus getAffineSrcRoi(Size srcSize, const void* coeffs, kuviWarpDirection di
   if (kuvStatus error = firstError(pointers(coeffs), require(offset.x >= 0 && offset.y >= 0, kuvStatusOutOfRange),
                                    size(dstSize), knownDirection(direction)))
     return error;
-  const Affine given = fromArray<Affine>(coeffs);
+  const Affine given = load<Affine>(coeffs);
   const std::optional<Affine> inverse = affineInverse(given);
   if (!inverse) return kuvStatusBadCoefficients;
   const Affine& backward = direction == kuvWarpForward ? *inverse : given;

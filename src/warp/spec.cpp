@@ -27,8 +27,8 @@ SpecHeader describe(const Request& request, const Options& options) {
   header.interpolation = request.interpolation;
   header.dataType = request.dataType;
   header.channels = options.channels;
-  header.srcSize = narrowed(request.srcSize);
-  header.dstSize = narrowed(request.dstSize);
+  header.srcSize = asRoi(request.srcSize);
+  header.dstSize = asRoi(request.dstSize);
   header.cubicB = options.cubicB;
   header.cubicC = options.cubicC;
   header.borderType = request.borderType;
@@ -68,14 +68,14 @@ ByteCount tableBufferSize(const SpecHeader& spec, Size tile) {
 template <class Out>
 kuvStatus getBufferSize(const WarpSpec* pSpec, Size tile, Out* pBufSize, std::array<SpecId, 2> otherWidth) {
   if (kuvStatus error = pointers(pBufSize, pSpec)) return error;
-  if (std::count(otherWidth.begin(), otherWidth.end(), fromArray<uint32_t>(pSpec))) return kuvStatusSpecMismatch;
+  if (std::count(otherWidth.begin(), otherWidth.end(), load<uint32_t>(pSpec))) return kuvStatusSpecMismatch;
   if (tile.width < 0 || tile.height < 0) return kuvStatusBadSize;
   if (tile.width == 0 || tile.height == 0) {
     *pBufSize = 0;
     return kuvStatusNothingToDo;
   }
 
-  const auto spec = fromArray<SpecHeader>(pSpec);
+  const auto spec = load<SpecHeader>(pSpec);
   ByteCount bytes = 128;
   if (spec.transformKind == kuvWarpPerspective)
     bytes += 128 * roundedUp(std::min<ptrdiff_t>(spec.dstSize.width, tile.width), 4);

@@ -25,7 +25,7 @@ struct SpanTable {
 
   bool exists() const { return place != 0; }
   Span at(const uint8_t* block, int64_t y) const {
-    return rows.holds(y) ? fromArray<Span>(block + place + (y - rows.first) * sizeof(Span)) : Span{};
+    return rows.holds(y) ? load<Span>(block + place + (y - rows.first) * sizeof(Span)) : Span{};
   }
 };
 
@@ -111,8 +111,6 @@ struct Request {
   kuviBorderType borderType;
 };
 
-inline kuviSize narrowed(Size s) { return {static_cast<int32_t>(s.width), static_cast<int32_t>(s.height)}; }
-
 // What only an Init is told; the last three only a cubic one.
 struct Options {
   int32_t channels;
@@ -138,6 +136,6 @@ void clearSpec(WarpSpec* pSpec);
 // Writes the tables, the inner one cut to the rows of the outer, and enters them in `header`. Answers where they end.
 int64_t writeSpans(WarpSpec* pSpec, SpecHeader& header, Zone inner, const std::optional<Zone>& outer);
 
-inline void writeHeader(WarpSpec* pSpec, const SpecHeader& header) { toArray(pSpec, header); }
+inline void writeHeader(WarpSpec* pSpec, const SpecHeader& header) { store(pSpec, header); }
 
 }  // namespace kuvi::warp

@@ -22,8 +22,8 @@ struct Region {
 template <class Map, class Summary>
 kuvStatus getImage(Region srcRoi, void* result, const void* coeffs, Summary summary) {
   if (kuvStatus error = firstError(pointers(result, coeffs), srcRoi.check())) return error;
-  const Quad quad = rectToQuad(fromArray<Map>(coeffs), srcRoi.centres());
-  toArray(result, summary(quad));
+  const Quad quad = rectToQuad(load<Map>(coeffs), srcRoi.centres());
+  store(result, summary(quad));
   return isConvex(checkQuad(quad)) ? kuvStatusOk : kuvStatusBadCoefficients;
 }
 
@@ -32,10 +32,10 @@ Quad asItIs(const Quad& quad) { return quad; }
 template <class Solve>
 kuvStatus getTransform(Region srcRoi, const void* corners, void* coeffs, Solve solve) {
   if (kuvStatus error = firstError(pointers(corners, coeffs), srcRoi.check())) return error;
-  const Quad quad = fromArray<Quad>(corners);
+  const Quad quad = load<Quad>(corners);
   if (!isConvex(checkQuad(quad))) return kuvStatusDegenerateQuad;
   if (!srcRoi.centres().hasArea()) return kuvStatusDegenerateRect;
-  toArray(coeffs, solve(srcRoi.centres(), quad));
+  store(coeffs, solve(srcRoi.centres(), quad));
   return kuvStatusOk;
 }
 

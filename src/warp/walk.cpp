@@ -156,9 +156,8 @@ class Walk {
 
 template <class F>
 bool walkRows(const Call& call, const Kernels<F>& kernels, const Box& part) {
-  std::optional<FloatControl> scope;
-  if (call.spec.interpolation == kuvInterpCubic)
-    scope.emplace(FloatControl::flush, FloatControl::flush, FloatControl::flushed);
+  std::optional<FlushingScope> scope;
+  if (call.spec.interpolation == kuvInterpCubic) scope.emplace();
   if constexpr (std::is_same_v<F, float>)
     if (call.spec.transformKind == kuvWarpPerspective) return Walk<PerspectiveRow, F>(call, kernels, part).draw();
   return Walk<AffineRow, F>(call, kernels, part).draw();

@@ -124,10 +124,7 @@ struct TapsOfFourPixels {
 template <class T>
 Four<Real<T>> loadChannels(const uint8_t* p) {
   if constexpr (std::is_floating_point_v<T>) return loadFour<T>(p);
-  else if constexpr (sizeof(T) == 1) return toFloat((i32x4)_mm_cvtepu8_epi32(_mm_cvtsi32_si128(load<int32_t>(p))));
-  else if constexpr (std::is_signed_v<T>)
-    return toFloat((i32x4)_mm_cvtepi16_epi32(_mm_cvtsi64_si128(load<int64_t>(p))));
-  else return toFloat((i32x4)_mm_cvtepu16_epi32(_mm_cvtsi64_si128(load<int64_t>(p))));
+  else return loadFloats<T, 4>(p);
 }
 
 template <class T, int Channels>
@@ -155,7 +152,7 @@ struct TapsOfOnePixel {
 
   template <int N>
   std::array<i16x8, N / 2> pairs(int m) const {
-    const u8x16 bytes = loadExactly<N * Channels>(corner + m * step);
+    const u8x16 bytes = loadBytes<N * Channels>(corner + m * step);
     std::array<i16x8, N / 2> taps;
     for (int k = 0; k < N; k += 2) taps[k / 2] = as<i16x8>(shuffle(bytes, bytePairIndex(k * Channels, 1, Channels)));
     return taps;
@@ -166,13 +163,6 @@ struct TapsOfOnePixel {
   static V withoutFirst(const V& v) {
     return V{v[1], v[2], v[3], v[3]};
   }
-
-  template <int Bytes>
-  static u8x16 loadExactly(const uint8_t* p) {
-    if constexpr (Bytes == 6)
-      return (u8x16)_mm_insert_epi16(_mm_cvtsi32_si128(load<int32_t>(p)), load<int16_t>(p + 4), 2);
-    else return as<u8x16>(loadFirst<Bytes / 4>(p));
-  }
 };
 
 // --- Results. Floats become integers as the caller's control word says, and integers saturate.
@@ -181,17 +171,6 @@ template <class T, class V>
 auto asResult(const V& v) {
   if constexpr (std::is_integral_v<T> && std::is_same_v<V, f32x4>) return toInteger(v);
   else return v;
-}
-
-// The first `Bytes` bytes of a register, or of two.
-template <int Bytes, class V>
-void storeFirst(uint8_t* p, const V& v) {
-  if constexpr (Bytes == 12) {
-    store(p, as<u64x2>(v)[0]);
-    store(p + 8, as<u32x4>(v)[2]);
-  } else {
-    std::memcpy(p, &v, Bytes);
-  }
 }
 
 // One lane for each of four pixels.
@@ -209,7 +188,7 @@ void storeNarrowPixels(uint8_t* dst, u8x16 v) {
   if constexpr (L::channels == 3) {
     constexpr u8x16 colours = bytes ? u8x16{0, 1, 2, 4, 5, 6, 8, 9, 10, 12, 13, 14}
                                     : u8x16{0, 1, 2, 3, 4, 5, 8, 9, 10, 11, 12, 13};
-    storeFirst<12>(dst, shuffle(v, colours));
+    storeBytes<12>(dst, shuffle(v, colours));
   } else if constexpr (L::written == 3) {
     const u8x16 alpha = as<u8x16>(splat<u64x2>(bytes ? 0xFF000000FF000000 : 0xFFFF000000000000));
     store(dst, select(alpha, load<u8x16>(dst), v));
@@ -223,7 +202,7 @@ template <class T, class L, class V>
 void storeChannels(uint8_t* dst, const Wide<V, 4>& pixels) {
   constexpr int pixelBytes = L::channels * sizeof(T);
   if constexpr (std::is_floating_point_v<T>) {
-    for (int k = 0; k < 4; ++k) storeFirst<L::written * sizeof(T)>(dst + k * pixelBytes, pixels[k]);
+    for (int k = 0; k < 4; ++k) storeBytes<L::written * sizeof(T)>(dst + k * pixelBytes, pixels[k]);
   } else if constexpr (sizeof(T) == 2) {
     const auto narrowed = saturated<T>(pixels);
     for (int k = 0; k < 2; ++k) storeNarrowPixels<T, L>(dst + 2 * k * pixelBytes, as<u8x16>(narrowed[k]));

@@ -28,7 +28,7 @@ TEST(FloatControl, FlushLeavesNoUnderflowBehind) {
   for (unsigned flag : {0u, 0x10u}) {
     const Word word(0x1F80 | flag);
     {
-      const FloatControl scope(FloatControl::flush, FloatControl::flush, FloatControl::flushed);
+      const FlushingScope scope;
       EXPECT_EQ(_mm_getcsr(), 0x9F80 | flag);
       underflow();
     }

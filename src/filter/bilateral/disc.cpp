@@ -70,7 +70,7 @@ class SmallDisc {
   }
   Terms tap(Offset offset, float spatialWeight) const {
     const auto pixels = window.at(offset.dx, offset.dy);
-    return weighted(pixels, times(rangeWeights(pixels, own), spatialWeight));
+    return weighted(pixels, rangeWeights(pixels, own) * spatialWeight);
   }
   // `sums`, and then one after the other the taps of a ring from `first` on.
   Terms add(Terms sums, const Ring& ring, float spatialWeight, int first = 0) const {
@@ -103,7 +103,7 @@ R asElements(const R& means) {
 
 template <class R>
 auto meansOf(const Sums<R, 1>& sums) {
-  return std::array{asElements(quotient(sums.value[0], sums.weight))};
+  return std::array{asElements(sums.value[0] / sums.weight)};
 }
 // Three channels share one division.
 template <class R>
@@ -123,7 +123,7 @@ void filterLargeDisc(const Call<F>& call, int radius, Weights rangeWeights, cons
   filterRegion(call, radius, [=](const Window<F>& window) {
     const auto centre = window.at(0, 0);
     return meansOf(sumInRowOrder(window, halfWidth, spatialWeights, [&](const auto& pixels, float spatialWeight) {
-      return weighted(pixels, times(rangeWeights(pixels, centre), spatialWeight));
+      return weighted(pixels, rangeWeights(pixels, centre) * spatialWeight);
     }));
   });
 }

@@ -75,7 +75,7 @@ void filterWith(RangeWeights rangeWeights, const Call<F>& call, ptrdiff_t radius
     const auto sums = sumInRowOrder(window, wholeRow, spatialWeights, [&](const auto& pixels, auto spatialWeight) {
       return weighted(pixels, rangeWeights(pixels, centre)) * spatialWeight;
     });
-    return arrayOf<F::channels>([&](int c) { return asElements(quotient(sums.value[c], sums.weight)); });
+    return arrayOf<F::channels>([&](int c) { return asElements(sums.value[c] / sums.weight); });
   });
 }
 

@@ -1,5 +1,6 @@
 // The size query and the Init of kuviFilterBilateral.
 #include "filter/bilateral/square.h"
+#include "frame/bordered.h"
 #include "vecmath/exp.h"
 
 namespace kuvi::bilateral {
@@ -8,7 +9,6 @@ namespace {
 kuvStatus knownFilter(int32_t filterKind) {
   return filterKind == kuvFilterBilateralGauss ? kuvStatusOk : kuvStatusBadMode;
 }
-kuvStatus oddSide(int64_t side) { return side >= 1 && side % 2 == 1 ? kuvStatusOk : kuvStatusBadMaskSize; }
 
 kuvStatus knownPixels(kuviDataType dataType, int32_t channels, kuviNormKind norm) {
   if (kuvStatus error = dataTypeAmong<uint8_t, float, double>(dataType)) return error;
@@ -58,7 +58,7 @@ using namespace kuvi::bilateral;
 kuvStatus kuviFilterBilateralGetBufferSize_L(int32_t filterKind, kuviSizeL roiSize, int64_t kernelSize,
                                              kuviDataType dataType, int32_t channels, kuviNormKind distanceNorm,
                                              int64_t* pSpecSize, int64_t* pBufferSize) {
-  if (kuvStatus error = firstError(knownFilter(filterKind), oddSide(kernelSize), size(roiSize),
+  if (kuvStatus error = firstError(knownFilter(filterKind), oddMask({kernelSize, kernelSize}), size(roiSize),
                                    knownPixels(dataType, channels, distanceNorm), pointers(pSpecSize, pBufferSize)))
     return error;
   const ByteCount buffer = bufferBytes(roiSize, kernelSize, channels * elementBytes(dataType));
@@ -81,8 +81,8 @@ kuvStatus kuviFilterBilateralGetBufferSize(int32_t filterKind, kuviSize roiSize,
 kuvStatus kuviFilterBilateralInit_L(int32_t filterKind, kuviSizeL roiSize, int64_t kernelSize, kuviDataType dataType,
                                     int32_t channels, kuviNormKind distanceNorm, double rangeSigmaSq,
                                     double spatialSigmaSq, FilterBilateralSpec* pSpec) {
-  if (kuvStatus error = firstError(pointers(pSpec), size(roiSize), oddSide(kernelSize), knownFilter(filterKind),
-                                   knownPixels(dataType, channels, distanceNorm)))
+  if (kuvStatus error = firstError(pointers(pSpec), size(roiSize), oddMask({kernelSize, kernelSize}),
+                                   knownFilter(filterKind), knownPixels(dataType, channels, distanceNorm)))
     return error;
   if (!specBytes(kernelSize, dataType).fits()) return kuvStatusSizeTooLarge;
 

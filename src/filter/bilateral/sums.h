@@ -6,14 +6,11 @@
 
 #include "filter/bilateral/window.h"
 #include "frame/elements.h"
-#include "frame/times.h"
 #include "vecmath/exp.h"
 
 namespace kuvi::bilateral {
 
-// The precision in which elements of type T are weighed, and one such number for each pixel of a block.
-template <class T>
-using Real = std::conditional_t<std::is_same_v<T, double>, double, float>;
+// One number for each pixel of a block.
 template <class T>
 using Reals = Lanes<Real<T>, sizeof(Channel<T>) / sizeof(T)>;
 
@@ -41,7 +38,7 @@ struct Sums {
   }
   template <class Number>
   friend Sums operator*(const Sums& sums, Number factor) {
-    return {times(sums.weight, factor), arrayOf<C>([&](int c) { return times(sums.value[c], factor); })};
+    return {sums.weight * factor, arrayOf<C>([&](int c) { return sums.value[c] * factor; })};
   }
 };
 
@@ -66,11 +63,6 @@ auto sumInRowOrder(const Window<F>& window, const HalfWidth& halfWidth, const ui
   return sums;
 }
 
-template <class R>
-R quotient(const R& a, const R& b) {
-  return eachRegister([](auto x, auto y) { return x / y; }, a, b);
-}
-
 // Means that are no byte values come from odd variances alone; the low byte makes them defined.
 inline Channel<uint8_t> lowBytes(const Wide<i32x4, 4>& whole) {
   return {{saturated<uint8_t>(eachRegister([](i32x4 n) { return n & 0xFF; }, whole))}};
@@ -84,7 +76,7 @@ inline Channel<uint8_t> difference(const Channel<uint8_t>& a, const Channel<uint
 }
 template <class R>
 R difference(const R& a, const R& b) {
-  return eachRegister([](auto x, auto y) { return x - y; }, a, b);
+  return a - b;
 }
 
 // The sum of the channels' absolute differences. A single one keeps its sign, for it is squared anyway.

@@ -2,14 +2,14 @@
 #include "filter/box/columns.h"
 #include "filter/box/slide.h"
 #include "frame/block.h"
+#include "frame/bordered.h"
 #include "kuvi/box.h"
 
 namespace kuvi::box {
 namespace {
 
 kuvStatus maskAndAnchor(int32_t maskSize, int32_t anchor) {
-  if (maskSize < 1) return kuvStatusBadMaskSize;
-  return anchor < 0 || anchor >= maskSize ? kuvStatusBadAnchor : kuvStatusOk;
+  return firstError(maskSides({maskSize, 1}), anchorInside({anchor, 0}, {maskSize, 1}));
 }
 
 template <class T, class L>

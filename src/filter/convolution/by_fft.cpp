@@ -1,7 +1,6 @@
 // The convolution through the FFT, for every type, layout and shape.
 #include "filter/convolution/convolution.h"
 #include "frame/copy.h"
-#include "frame/times.h"
 #include "frame/to_integer.h"
 
 namespace kuvi::convolution {
@@ -25,7 +24,7 @@ void writeBlock(Source<float> sums, Target<T> dst, Size elements, float scale) {
     copyRegion(sums, dst, elements);
   } else {
     const auto scaled = [scale](const auto& block) {
-      return Round<T, Rounding::nearestEven, Nan::lowest>()(times(block, scale));
+      return Round<T, Rounding::nearestEven, Nan::lowest>()(block * scale);
     };
     mapImage(elements, scaled, dst, sums);
   }

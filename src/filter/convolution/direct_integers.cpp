@@ -51,7 +51,7 @@ struct Scaled {
 
   template <class V>
   auto operator()(const V& sums) const {
-    return Round<T, R, Nan::lowest>()(eachRegister([this](f32x4 v) { return v * scale; }, floats(sums)));
+    return Round<T, R, Nan::lowest>()(floats(sums) * scale);
   }
   T operator()(float sum) const {
     Lanes<float, 16 / sizeof(T)> block{};
@@ -212,9 +212,8 @@ void convolveBytes(const Convolution& call) {
   if (addsFloats && largest > 1 << 24) return plainly([&](const P& p) { return scaled(total<float>(p)); });
 
   // Up to 2^24 the product with the reciprocal of a power of two is as exact as the shift.
-  const uint32_t divisor = call.divisor;
-  if (integerFilter && largest > 1 << 24 && call.divisor > 1 && std::has_single_bit(divisor)) {
-    const Shifted shifted{std::countr_zero(divisor)};
+  if (integerFilter && largest > 1 << 24 && call.divisor > 1 && isPowerOfTwo(call.divisor)) {
+    const Shifted shifted{std::countr_zero(static_cast<uint32_t>(call.divisor))};
     if (largest > INT32_MAX) return plainly([&](const P& p) { return shifted(total<int64_t>(p)); });
     return PairSums<uint8_t>(call).convolve(shifted);
   }

@@ -3,7 +3,6 @@
 #include "filter/convolution/matching.h"
 #include "filter/convolution/window_sums.h"
 #include "filter/general/integer_sums.h"
-#include "frame/times.h"
 
 namespace kuvi::convolution {
 namespace {
@@ -60,7 +59,7 @@ struct FloatProducts {
         const double tap = load<float>(tpl.row(y) + 4 * x);
         const auto pixels = load<general::Values<float, N>>(window + y * srcStep + 4 * x);
         if constexpr (N == 1) sums += pixels * tap;
-        else sums = sums + times(doubles(pixels), tap);
+        else sums = sums + doubles(pixels) * tap;
       }
     return sums;
   }

@@ -32,9 +32,6 @@ inline kuvStatus knownMethod(Algorithm algorithm) {
 inline ByteCount area(Size s) { return ByteCount(s.width) * s.height; }
 inline bool fitsInto(Size inner, Size outer) { return inner.width <= outer.width && inner.height <= outer.height; }
 
-// For the public functions that do part of the work; the caller knows that the sides fit.
-inline kuviSize asRoi(Size s) { return {static_cast<int32_t>(s.width), static_cast<int32_t>(s.height)}; }
-
 // The places of a kernel on an image.
 inline Size resultSize(int32_t shape, Size image, Size kernel) {
   if (shape == kuvConvSame) return image;

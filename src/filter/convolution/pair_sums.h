@@ -133,7 +133,7 @@ class PairSums {
 
   static auto paired(u8x16 a, u8x16 b) {
     const auto words = splitRegisters([](u16x8 both) { return widen(as<u8x16>(both)); }, interleave(a, b));
-    return eachRegister(as<u32x4, i16x8>, words);
+    return as<u32x4>(words);
   }
   static auto paired(i16x8 a, i16x8 b) { return interleave(as<u16x8>(a), as<u16x8>(b)); }
 

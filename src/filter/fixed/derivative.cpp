@@ -1,6 +1,5 @@
 // First and second derivatives of one channel: Sobel, Scharr, Prewitt and Roberts.
 #include "filter/fixed/fixed.h"
-#include "frame/steps_aligned.h"
 
 namespace kuvi {
 namespace {

@@ -16,8 +16,6 @@ kuvStatus maskSize(kuviMaskSize mask) {
   return std::is_same_v<Large, NoMask> && mask != kuvMaskSize3x3 ? kuvStatusBadMaskSize : maskSize3or5(mask);
 }
 
-constexpr int sideOf(kuviMaskSize mask) { return mask == kuvMaskSize5x5 ? 5 : 3; }
-
 // Integer sums are saturated once, here.
 template <class D, class Sum>
 auto resultOf(const Sum& sum) {
@@ -38,7 +36,7 @@ template <class Mask, class T, class D, class L>
     const ptrdiff_t n = std::min(piece, count - x), first = x * C * sizeof(T);
     std::memset(sums + (n + side - 1) * C * sizeof(Sum), 0, N * sizeof(Sum));
     mapWindowRow<T, 1, side>(n + side - 1, [](const auto& at) { return Mask::down(at); },
-                             RowWriter<Sum, Layout<C>>{sums}, {rows.base + first, rows.step, side, rows.oldest});
+                             RowWriter<Sum, Layout<C>>{sums}, rows.from(first));
     mapRow<N>(n * C, [](const auto& at, Vec<T> centre) { return resultOf<D>(Mask::across(at, centre)); },
               RowWriter<D, L>{dst + x * C * sizeof(D)}, WindowReader<Sum, C, side, 1>({sums, 0, 1}),
               RowReader<T>{rows[side / 2] + first + side / 2 * C * sizeof(T)});

@@ -13,7 +13,7 @@ struct AgainstWindow : InTwoPasses {
     return inTurn([&](int dy) { return widened(at(0, dy)); });
   }
   static auto across(const auto& sums, auto centre) {
-    return times<Factor>(widened(centre)) + times<-1>(inTurn([&](int dx) { return sums(dx, 0); }));
+    return times<Factor>(widened(centre)) - inTurn([&](int dx) { return sums(dx, 0); });
   }
 
  private:

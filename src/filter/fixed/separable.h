@@ -17,6 +17,7 @@ struct Coefficients {
   int weight[Width * Height];
 };
 
+// A factor that the compiler knows suits lanes of any type, and may become a shift or an addition.
 template <int factor, class Block>
 Block times(const Block& block) {
   return eachRegister([](auto r) { return r * factor; }, block);
@@ -69,8 +70,8 @@ struct Taps {
     const auto term = [&] {
       if constexpr (distance == 0) return times<behind>(value(0));
       else if constexpr (before == behind) return times<behind>(value(-distance) + value(distance));
-      else if constexpr (behind > 0) return times<behind>(value(distance) + times<-1>(value(-distance)));
-      else return times<before>(value(-distance) + times<-1>(value(distance)));
+      else if constexpr (behind > 0) return times<behind>(value(distance) - value(-distance));
+      else return times<before>(value(-distance) - value(distance));
     };
     if constexpr (behind == 0) return sum<distance - 1>(value);
     else if constexpr (innermost) return term();

@@ -59,7 +59,7 @@ struct Rounded : Sums {
 
  private:
   auto finish(const auto& sums) const {
-    const auto moved = eachRegister([this](f32x4 sum) { return sum + offset; }, sums);
+    const auto moved = sums + offset;
     return withRounding(mode, [&]<Rounding R>() { return Round<T, R, usualNan<T, R>>(usualGivenNan<T, R>)(moved); });
   }
 };

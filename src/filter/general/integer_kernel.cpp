@@ -32,8 +32,6 @@ bool sumsFit32Bits(const Spec& spec) {
   return sizeof(T) == 1 ? largestSum<T>(spec) <= INT32_MAX : spec.range.weight() <= 65534;
 }
 
-bool isPowerOfTwo(int32_t divisor) { return divisor > 0 && std::has_single_bit(static_cast<uint32_t>(divisor)); }
-
 // Only such parts may be rounded the fast way.
 template <class T>
 bool isWide(const Spec& spec, const Part<T>& part) {

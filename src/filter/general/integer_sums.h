@@ -49,7 +49,7 @@ void eachTapPair(const Window& window, const int16_t* taps, const uint8_t* first
   for (ptrdiff_t k = 0; k < count; k += 2) {
     const uint8_t* const a = next();
     const uint8_t* const b = k + 1 < count ? next() : a;
-    add(a, b, as<i16x8>(splat<i32x4>(load<int32_t>(reinterpret_cast<const uint8_t*>(taps + k)))));
+    add(a, b, as<i16x8>(splat<i32x4>(load<int32_t>(taps + k))));
   }
 }
 
@@ -115,7 +115,7 @@ struct HalfWordSums : LongSums<uint8_t> {
     for (int k = 0; k < N / 16; ++k) sums[k] = {{start, start}};
     eachTapPair(window, taps, first, [&](const uint8_t* a, const uint8_t* b, i16x8 weights) {
       const auto multiplied = [bytes = narrow<i8x16>(weights, weights)](u16x8 pairs) {
-        return (u16x8)_mm_maddubs_epi16((__m128i)pairs, (__m128i)bytes);
+        return as<u16x8>(multiplyPairs(as<u8x16>(pairs), bytes));
       };
       for (int k = 0; k < N / 16; ++k)
         sums[k] = sums[k] + eachRegister(multiplied, interleave(load<u8x16>(a + 16 * k), load<u8x16>(b + 16 * k)));
@@ -123,7 +123,7 @@ struct HalfWordSums : LongSums<uint8_t> {
     Wide<Lanes<int32_t, 16>, N / 16> wide;
     for (int k = 0; k < N / 16; ++k) {
       wide[k] = integers(sums[k]);
-      if (lowestSum != 0) wide[k] = eachRegister([this](i32x4 v) { return v + lowestSum; }, wide[k]);
+      if (lowestSum != 0) wide[k] = wide[k] + lowestSum;
     }
     return wide;
   }

@@ -7,14 +7,13 @@
 
 #include "filter/general/part.h"
 #include "frame/elements.h"
-#include "frame/times.h"
 
 namespace kuvi::general {
 
 // `Taps` gives each tap, counted row by row, in all lanes of a register.
 template <class In, int N, class Taps>
 struct Products {
-  using Real = std::conditional_t<std::is_same_v<In, double>, double, float>;
+  using Real = kuvi::Real<In>;
   using Sum = Values<Real, N>;
   const Window& window;
   const Taps& taps;
@@ -27,8 +26,8 @@ struct Products {
     const Vec<Real> tap = taps[row * width() + column];
     const auto elements = load<Values<In, N>>(first + window.offset(row, column));
     if constexpr (N == 1) return elements * tap[0];
-    else if constexpr (std::is_same_v<In, Real>) return times(elements, tap);
-    else return times(floats(elements), tap);
+    else if constexpr (std::is_same_v<In, Real>) return elements * tap;
+    else return floats(elements) * tap;
   }
 
   static Sum all(Real value) {

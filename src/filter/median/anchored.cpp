@@ -12,11 +12,6 @@ kuvStatus checkQuery(Size roi, Size mask, int channels, const int32_t* pBufferSi
   return firstError(pointers(pBufferSize), size(roi), oddMask(mask), channelCount(channels));
 }
 
-kuvStatus anchorInside(kuviPoint anchor, Size mask) {
-  const bool inside = anchor.x >= 0 && anchor.x < mask.width && anchor.y >= 0 && anchor.y < mask.height;
-  return inside ? kuvStatusOk : kuvStatusBadAnchor;
-}
-
 template <class T, class L>
 kuvStatus medianAnchored(Source<T, L> src, Target<T, L> dst, Size roi, Size mask, kuviPoint anchor, uint8_t* buffer) {
   constexpr bool floats = std::is_same_v<T, float>;

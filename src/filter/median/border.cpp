@@ -3,7 +3,6 @@
 #include "filter/median/float_rules.h"
 #include "frame/block.h"
 #include "frame/parts.h"
-#include "frame/steps_aligned.h"
 #include "kuvi/median.h"
 
 using namespace kuvi;

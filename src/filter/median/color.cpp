@@ -51,8 +51,8 @@ class Piece {
   static constexpr int own = Side - 1;
   using Row = Score<T>[length + 2 * (Side - 1) + lanes];  // what lies behind `columns` is computed, but not used
 
-  static V get(const Score<T>* p) { return load<V>(reinterpret_cast<const uint8_t*>(p)); }
-  static void put(Score<T>* p, V v) { store(reinterpret_cast<uint8_t*>(p), v); }
+  static V get(const Score<T>* p) { return load<V>(p); }
+  static void put(Score<T>* p, V v) { store(p, v); }
 
   V distance(int x, int y, int otherX, int otherY) const {
     const auto apart = [&](int c) {

@@ -71,8 +71,8 @@ class ColumnHistograms {
       return steps;
     }();
     const auto countIn = [&](uint8_t* level, int k) {
-      const ColumnLevel one = load<ColumnLevel>(reinterpret_cast<const uint8_t*>(ones.data() + 16 - k));
-      store(level, eachRegisterOf(change, load<ColumnLevel>(level), one));
+      const ColumnLevel one = load<ColumnLevel>(ones.data() + 16 - k);
+      store(level, eachRegister(change, load<ColumnLevel>(level), one));
     };
     const ColumnHistograms own = *this;
     for (ptrdiff_t x = 0; x < own.columns; ++x) {
@@ -81,15 +81,10 @@ class ColumnHistograms {
       countIn(own.address(upper, x), lower);
     }
   }
-  template <class F>
-  static ColumnLevel eachRegisterOf(F f, const ColumnLevel& a, const ColumnLevel& b) {
-    if constexpr (sizeof(Count) == 1) return f(a, b);
-    else return eachRegister(f, a, b);
-  }
 
   WindowLevel column(int level, ptrdiff_t x) const {
     const auto wide = splitRegisters([](Vec<Count> r) { return widen(r); }, load<ColumnLevel>(address(level, x)));
-    return eachRegister([](auto r) { return as<Vec<Total>>(r); }, wide);
+    return as<Vec<Total>>(wide);
   }
 
   // A level of the window that begins at column x.
@@ -101,9 +96,7 @@ class ColumnHistograms {
 
   // The same from that of an earlier window.
   WindowLevel slid(WindowLevel totals, int level, ptrdiff_t from, ptrdiff_t to, ptrdiff_t width) const {
-    const auto replace = [](Vec<Total> sum, Vec<Total> in, Vec<Total> out) { return sum + (in - out); };
-    for (ptrdiff_t x = from; x < to; ++x)
-      totals = eachRegister(replace, totals, column(level, x + width), column(level, x));
+    for (ptrdiff_t x = from; x < to; ++x) totals = totals + (column(level, x + width) - column(level, x));
     return totals;
   }
 
@@ -117,7 +110,7 @@ class ColumnHistograms {
   static Total totalBefore(const WindowLevel& totals, int bin) {
     Total shifted[17];
     shifted[0] = 0;
-    store(reinterpret_cast<uint8_t*>(shifted + 1), totals);
+    store(shifted + 1, totals);
     return shifted[bin];
   }
 

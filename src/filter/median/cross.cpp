@@ -21,7 +21,7 @@ kuvStatus medianCross(Source<T, L> src, Target<T, L> dst, Size roi, kuviMaskSize
   if (kuvStatus error = firstError(pointers(src.data, dst.data), size(roi), steps(src.step, dst.step),
                                    maskSize3or5(mask)))
     return error;
-  const ptrdiff_t side = mask == kuvMaskSize3x3 ? 3 : 5;
+  const ptrdiff_t side = sideOf(mask);
   filterRegion(crossKernel<T>(side, L::channels), side, src, dst, roi);
   return kuvStatusOk;
 }

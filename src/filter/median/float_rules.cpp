@@ -234,7 +234,7 @@ void RuleCheck::correct(const Windows& windows, ptrdiff_t count, uint8_t* dst, u
   --rowsToCheck;
 
   // Then short pieces are, and only then single windows.
-  eachPiece(count, 32, [&](ptrdiff_t x, ptrdiff_t pixels) {
+  eachPiece(count, 48, [&](ptrdiff_t x, ptrdiff_t pixels) {
     bool suspect = false;
     for (ptrdiff_t y = 0; y < height && !suspect; ++y)
       suspect = holdsUnordered(windows.from(x * pixelBytes), pixels, y);

@@ -22,11 +22,7 @@ struct Windows {
   // Of each source row under `count` windows.
   ptrdiff_t rowBytes(ptrdiff_t count) const { return (count + width - 1) * pixelBytes; }
   // Those that begin some bytes further right.
-  Windows from(ptrdiff_t bytes) const {
-    Windows rest = *this;
-    rest.rows.base += bytes;
-    return rest;
-  }
+  Windows from(ptrdiff_t bytes) const { return {rows.from(bytes), width, pixelBytes}; }
 
   // Calls f(address) for each value of the first window's first channel, in row order.
   template <class F>
@@ -63,33 +59,19 @@ Kernel weightedKernel(int weight);
 template <class T>
 Kernel kernelFor(Size mask, int channels);
 
-// Calls f(first, count) for consecutive pieces of n things. They have the given length, the last one up to twice that,
-// so that none is too short for registers.
-template <class F>
-void eachPiece(ptrdiff_t n, ptrdiff_t length, F&& f) {
-  ptrdiff_t first = 0;
-  for (; n - first > 2 * length; first += length) f(first, length);
-  f(first, n - first);
-}
-
 // Runs a kernel for pixels of layout L.
 template <class T, class L>
 void filterPixels(Kernel kernel, const Windows& windows, ptrdiff_t count, uint8_t* dst, uint8_t* scratch) {
   if constexpr (L::written == L::channels) {
     kernel(windows, count, dst, scratch);
   } else {
-    constexpr ptrdiff_t length = 512, pixelBytes = L::channels * sizeof(T);
-    uint8_t withAlpha[2 * length * pixelBytes];
-    eachPiece(count, length, [&](ptrdiff_t x, ptrdiff_t pixels) {
+    constexpr ptrdiff_t longest = 1024, pixelBytes = L::channels * sizeof(T);
+    uint8_t withAlpha[longest * pixelBytes];
+    eachPiece(count, longest, [&](ptrdiff_t x, ptrdiff_t pixels) {
       kernel(windows.from(x * pixelBytes), pixels, withAlpha, scratch);
       copyPixels<sizeof(T), L>(pixels, withAlpha, dst + x * pixelBytes);
     });
   }
-}
-
-// A check for firstError. A negative side leaves a remainder of -1, and so fails too.
-inline kuvStatus oddMask(Size mask) {
-  return mask.width % 2 == 1 && mask.height % 2 == 1 ? kuvStatusOk : kuvStatusBadMaskSize;
 }
 
 }  // namespace kuvi::median

@@ -58,8 +58,8 @@ void square3x3(const Windows& windows, ptrdiff_t count, uint8_t* dst, uint8_t*) 
 }
 
 // Columns of five are worth sorting only once for all the windows that cover them, a piece of the row at a time.
-constexpr ptrdiff_t pieceBytes = 1024;
-constexpr ptrdiff_t rankStep = 2 * pieceBytes + 4 * 16;  // the longest piece, and four more of the largest pixels
+constexpr ptrdiff_t pieceBytes = 2048;
+constexpr ptrdiff_t rankStep = pieceBytes + 4 * 16;  // the longest piece, and four more of the largest pixels
 
 // Writes a row for each rank, the least values first.
 template <class T>

@@ -138,7 +138,7 @@ Wide<Vec<T>, K> medianBitByBit(int64_t count, const EachValue& eachValue) {
     const Wide<Bits, K> above = countAbove(limit);
     for (int k = 0; k < K; ++k) median[k] |= as<Bits>(above[k] > place[k]) & bit;
   }
-  return eachRegister([](Bits bits) { return as<Vec<T>>(bits); }, median);
+  return as<Vec<T>>(median);
 }
 
 }  // namespace kuvi

@@ -9,7 +9,7 @@ namespace {
 // A number for one channel, a register for more.
 template <class T, int C>
 auto loadPixel(const uint8_t* p) {
-  if constexpr (C == 1) return static_cast<RealFor<T>>(load<T>(p));
+  if constexpr (C == 1) return static_cast<Real<T>>(load<T>(p));
   else return loadFloats<T, C>(p);
 }
 
@@ -18,7 +18,7 @@ enum class TapsLie { sideBySide, mapped };
 
 template <class T, int C, class Order, TapsLie Where = TapsLie::sideBySide>
 void tapByTap(const uint8_t* row, const Columns& region, uint8_t* line) {
-  using Real = RealFor<T>;
+  using Real = kuvi::Real<T>;
   constexpr ptrdiff_t pixelBytes = C * sizeof(T), sumBytes = C * sizeof(Real);
   const Columns columns = region;  // a copy, which no store into the line can change
   const ptrdiff_t taps = columns.taps;

@@ -71,7 +71,7 @@ kuvStatus checkAndResize(const Call& call, const Format& format) {
 
 template <class T, int C>
 kuvStatus antialiased(const Call& call) {
-  return checkAndResize(call, {dataTypeOf<T>, dataTypeOf<RealFor<T>>, C, acrossFor<T, C>, downFor<T>});
+  return checkAndResize(call, {dataTypeOf<T>, dataTypeOf<Real<T>>, C, acrossFor<T, C>, downFor<T>});
 }
 
 }  // namespace

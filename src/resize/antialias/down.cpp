@@ -13,8 +13,7 @@ template <class Real, class Order, int K>
   using Register = Vec<Real>;
   return Order::sum(window.taps, [&](ptrdiff_t k) {
     const Register weight = splat<Register>(load<Real>(window.weights + k * sizeof(Real)));
-    return eachRegister([weight](Register r) { return r * weight; },
-                        load<Wide<Register, K>>(window.lines[k] + i * sizeof(Real)));
+    return load<Wide<Register, K>>(window.lines[k] + i * sizeof(Real)) * weight;
   });
 }
 
@@ -27,7 +26,7 @@ auto results(const Block& sums) {
 
 template <class T, class Order, Rounding R = Rounding::callers>
 void anyTaps(const TapLines& tapLines, ptrdiff_t n, uint8_t* dst) {
-  using Real = RealFor<T>;
+  using Real = kuvi::Real<T>;
   constexpr ptrdiff_t lanes = 16 / sizeof(Real), block = 4 * lanes;
   const TapLines window = tapLines;  // a copy, which no store into the row can change
   if (n < block) {

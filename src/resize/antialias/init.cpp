@@ -72,7 +72,7 @@ void build(const Request& r, kuviInterpolation interpolation, const Filter& filt
 template <class Real>
 kuvStatus initLinear(const Request& request) {
   if (kuvStatus error = check(request)) return error;
-  const FloatControl scope(FloatControl::flush, FloatControl::flush, FloatControl::flushed);
+  const FlushingScope scope;
   build<Real>(request, kuvInterpLinear, Tent{});
   return kuvStatusOk;
 }

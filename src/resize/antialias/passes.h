@@ -1,16 +1,14 @@
 // The two passes of a resize with antialiasing: across a source row into a line of the ring, and down the ring's lines
 // into a destination row. Their number of taps is even, and known only at run time. That number and the region of the
-// tile choose a pass, and with it the order of the additions; the filter has no say.
+// tile choose a pass, and with it the order of the additions; the filter has no say. Weights, lines and all
+// arithmetic are in Real<T>.
 #pragma once
 
+#include "frame/elements.h"
 #include "resize/spec.h"
 #include "resize/taps.h"
 
 namespace kuvi::resize::antialias {
-
-// The type of the weights, of the lines and of all arithmetic, for pixels of type T.
-template <class T>
-using RealFor = std::conditional_t<std::is_same_v<T, double>, double, float>;
 
 // All but the interior are zones: some of their taps lie beyond a side that is not in memory.
 enum class Region {

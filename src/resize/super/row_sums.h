@@ -21,11 +21,6 @@ Sixteen loadSixteen(const uint8_t* p) {
   return v;
 }
 
-template <int K>
-Wide<f32x4, K> operator*(const Wide<f32x4, K>& v, float weight) {
-  return eachRegister([weight](f32x4 r) { return r * weight; }, v);
-}
-
 // The rows from the top down; row(y) loads one element or several. Floats begin with a zero, which turns -0 into 0.
 template <class T, class Row>
 [[gnu::always_inline]] inline auto addRowsInOrder(Cover rows, Row row) {
@@ -44,7 +39,7 @@ inline bool suitsIntegers(Cover rows) {
 [[gnu::always_inline]] inline Sixteen addByteRows(Cover rows, const uint8_t* top, ptrdiff_t step) {
   const ptrdiff_t begin = rows.firstShare == 1 ? 0 : 1, end = rows.lastShare == 1 ? rows.count : rows.count - 1;
   const auto row = [&](ptrdiff_t y) { return withPrefetch(top + y * step, step); };
-  const auto words = [&](ptrdiff_t y) { return eachRegister(as<u16x8, i16x8>, widen(load<u8x16>(row(y)))); };
+  const auto words = [&](ptrdiff_t y) { return as<u16x8>(widen(load<u8x16>(row(y)))); };
   Wide<u16x8, 2> whole = words(begin);
   for (ptrdiff_t y = begin + 1; y < end; ++y) whole = whole + words(y);
   Sixteen sum = floats(whole);

@@ -21,7 +21,7 @@ struct Strip {
     for (ptrdiff_t k = 0; k < n; k += 4) {
       Wide<u8x16, 4> rows;
       for (int r = 0; r < 4; ++r) rows[r] = load<u8x16>(line(r) + 4 * k);
-      store(reinterpret_cast<uint8_t*>(turned + k), transposeWords(rows));
+      store(turned + k, transposeWords(rows));
     }
   }
 
@@ -55,7 +55,7 @@ void writeMeans(f32x4* sums, ptrdiff_t n, float scale, Target<T> dst, ptrdiff_t 
   const auto fourRows = [&](ptrdiff_t k) {
     Wide<f32x4, perRegister> means;
     for (int i = 0; i < perRegister; ++i) means[i] = sums[k + i] * scale;
-    return split<sizeof(T), 4>(eachRegister(as<u8x16, Vec<T>>, meansAs<T>(means)));
+    return split<sizeof(T), 4>(as<u8x16>(meansAs<T>(means)));
   };
   if (n < perRegister) {
     std::fill(sums + n, sums + perRegister, f32x4{});

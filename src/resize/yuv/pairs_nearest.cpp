@@ -30,7 +30,7 @@ class Picks {
       return;
     }
     const auto eight = [&](const Eight& e) {
-      return as<u64x2>(shuffle(load<u8x16>(row + e.start), as<u8x16>(u64x2{load<uint64_t>(e.picks), 0})))[0];
+      return as<u64x2>(shuffle(load<u8x16>(row + e.start), loadBytes<8>(e.picks)))[0];
     };
     const ptrdiff_t last = (n - 1) / 8;
 #pragma GCC unroll 4

@@ -8,7 +8,6 @@
 #include <cmath>
 
 #include "frame/block.h"
-#include "frame/steps_aligned.h"
 #include "transform/spectrum/margins.h"
 
 namespace kuvi::spectrum {

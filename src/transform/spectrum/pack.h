@@ -7,6 +7,7 @@
 // With several channels, one pixel holds the real parts and the next one, or the one below, the imaginary parts.
 #pragma once
 
+#include "frame/elements.h"
 #include "frame/image.h"
 #include "transform/complex.h"
 
@@ -45,15 +46,12 @@ struct PackLayout {
 // Pixel x of a packed row, a lane for each channel that holds a spectrum.
 template <class L>
 f32x4 loadPixel(const uint8_t* row, ptrdiff_t x) {
-  return loadFirst<L::written>(row + x * L::channels * sizeof(float));
+  return loadFloats<float, L::written>(row + x * L::channels * sizeof(float));
 }
 
 template <class L>
 void storePixel(uint8_t* row, ptrdiff_t x, f32x4 pixel) {
-  uint8_t* const p = row + x * L::channels * sizeof(float);
-  if constexpr (L::written == 4) store(p, pixel);
-  else if constexpr (L::written == 1) store(p, pixel[0]);
-  else store(p, as<u64x2>(pixel)[0]), store(p + 8, pixel[2]);
+  storeBytes<L::written * sizeof(float)>(row + x * L::channels * sizeof(float), pixel);
 }
 
 // The value of inner column v.

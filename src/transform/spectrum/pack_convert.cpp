@@ -3,6 +3,7 @@
 
 #include <algorithm>
 
+#include "frame/elements.h"
 #include "transform/spectrum/pack.h"
 
 namespace kuvi::spectrum {
@@ -14,8 +15,8 @@ constexpr ptrdiff_t complexBytes = sizeof(kuv32fc);
 template <class L>
 Complex<f32x4> loadComplex(const uint8_t* row, ptrdiff_t v) {
   const uint8_t* const p = row + v * L::channels * complexBytes;
-  if constexpr (L::channels == 1) return fromPairs(loadFirst<2>(p), f32x4{});
-  else return fromPairs(loadFirst<4>(p), loadFirst<2>(p + 16));
+  if constexpr (L::channels == 1) return fromPairs(loadFloats<float, 2>(p), f32x4{});
+  else return fromPairs(loadFloats<float, 4>(p), loadFloats<float, 2>(p + 16));
 }
 
 template <class L>

@@ -22,8 +22,8 @@ Path pathFor(Extent kernel, const TapTotals& totals, ptrdiff_t width) {
 
 Scaling scalingFor(Path path, int32_t divisor, const TapTotals& totals) {
   const float single = static_cast<float>(divisor);
-  const bool powerOfTwo = divisor > 0 && std::has_single_bit(static_cast<uint32_t>(divisor));
-  const bool exact = path == Path::generalFallback || (path == Path::fast && powerOfTwo);
+
+  const bool exact = path == Path::generalFallback || (path == Path::fast && isPowerOfTwo(divisor));
   return exact ? Scaling::exact(single, totals.largestSum<int16_t>()) : Scaling{Scaling::floatProduct, 1 / single};
 }
 

@@ -22,7 +22,7 @@ kuvStatus convolve(const BorderedCall& call, Extent kernel, const Convolution& c
 // odd divisors have none; powers of two have an exact reciprocal.
 template <class T>
 Scaling scalingFor(int64_t divisor, const TapTotals& totals) {
-  const bool missesTies = divisor % 2 == 0 && !std::has_single_bit(static_cast<uint64_t>(std::abs(divisor)));
+  const bool missesTies = divisor % 2 == 0 && !isPowerOfTwo(std::abs(divisor));
   if (sizeof(T) == 1 && missesTies) return {Scaling::doubleProduct, 1 / static_cast<double>(divisor)};
   return Scaling::exact(static_cast<double>(divisor), totals.largestSum<T>());
 }

@@ -10,7 +10,7 @@ namespace kuvi::volume {
 
 template <class T>
 class FloatConvolution {
-  using Tap = std::conditional_t<std::is_same_v<T, double>, double, float>;
+  using Tap = Real<T>;
   // Voxels of 16 bits are multiplied as floats, but added as doubles.
   using Sum = std::conditional_t<sizeof(T) == 2, double, Tap>;
   static constexpr int longBlock = 8 * 16 / sizeof(Sum);  // eight registers
@@ -49,10 +49,9 @@ class FloatConvolution {
   }
 
   static auto products(const auto& voxels, Vec<Tap> factor) {
-    const auto times = [factor](Vec<Tap> v) { return v * factor; };
-    if constexpr (std::is_same_v<T, Tap>) return eachRegister(times, voxels);
-    else if constexpr (std::is_same_v<Sum, Tap>) return eachRegister(times, floats(voxels));
-    else return doubles(eachRegister(times, floats(voxels)));
+    if constexpr (std::is_same_v<T, Tap>) return voxels * factor;
+    else if constexpr (std::is_same_v<Sum, Tap>) return floats(voxels) * factor;
+    else return doubles(floats(voxels) * factor);
   }
 
   // A NaN gives 0.

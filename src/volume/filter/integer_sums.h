@@ -72,10 +72,10 @@ struct Scaling {
     const Round<T, Rounding::nearestEven, Nan::lowest> round;
     const float single = static_cast<float>(operand);
     switch (way) {
-      case floatProduct: return round(eachRegister([single](f32x4 v) { return v * single; }, floats(sums)));
-      case floatQuotient: return round(eachRegister([single](f32x4 v) { return v / single; }, floats(sums)));
-      case doubleProduct: return round(eachRegister([this](f64x2 v) { return v * operand; }, doubles(sums)));
-      default: return round(eachRegister([this](f64x2 v) { return v / operand; }, doubles(sums)));
+      case floatProduct: return round(floats(sums) * single);
+      case floatQuotient: return round(floats(sums) / single);
+      case doubleProduct: return round(doubles(sums) * operand);
+      default: return round(doubles(sums) / operand);
     }
   }
 };
@@ -110,7 +110,7 @@ class IntegerConvolution {
 
   // Eight voxels as signed words. Those of 16u are 32768 too low, which `start` makes up for.
   static i16x8 words(const uint8_t* p) {
-    if constexpr (sizeof(T) == 1) return (i16x8)_mm_cvtepu8_epi16((__m128i)u64x2{load<uint64_t>(p), 0});
+    if constexpr (sizeof(T) == 1) return (i16x8)_mm_cvtepu8_epi16((__m128i)loadBytes<8>(p));
     else if constexpr (std::is_unsigned_v<T>) return as<i16x8>(load<u16x8>(p) ^ 0x8000);
     else return load<i16x8>(p);
   }

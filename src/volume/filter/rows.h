@@ -53,7 +53,7 @@ void sumBySum(ptrdiff_t count, uint8_t* dst, const Sum& sum, const Finish& finis
     const ptrdiff_t n = std::min<ptrdiff_t>(shortBlock, count - x);
     Real sums[shortBlock] = {};
     for (ptrdiff_t i = 0; i < n; ++i) sums[i] = sum((x + i) * sizeof(T));
-    const auto results = finish(load<Lanes<Real, shortBlock>>(reinterpret_cast<const uint8_t*>(sums)));
+    const auto results = finish(load<Lanes<Real, shortBlock>>(sums));
     std::memcpy(dst + x * sizeof(T), &results, n * sizeof(T));
   }
 }

@@ -21,7 +21,6 @@ ByteCount borderedBytes(Extent window, Extent region, kuviDataType dataType) {
 }
 
 kuvStatus known(Kind kind) { return kind == Kind::none ? kuvStatusBadDataType : kuvStatusOk; }
-kuvStatus oneChannel(int channels) { return channels == 1 ? kuvStatusOk : kuvStatusBadChannel; }
 
 void write(void* pSpec, Kind kind, Extent window, int32_t divisor = 1) {
   store(specAtPointer(pSpec), Spec{kind, divisor, {window.width, window.height, window.depth}});
@@ -39,7 +38,7 @@ kuvStatus convolutionSizes(Extent kernel, Extent region, kuviDataType dataType, 
   const bool onlyInitRefuses = dataType == kuvDataType32f && tapType == kuvDataType16s;
   const kuvStatus types = onlyInitRefuses ? kuvStatusOk : known(convolutionKind(dataType, tapType));
   if (kuvStatus error = firstError(pointers(pSpecSize, pBufferSize), volumeSize(kernel), volumeSize(region), types,
-                                   oneChannel(channels)))
+                                   oneChannel(channels, kuvStatusBadChannel)))
     return error;
   return reportBoth(convolutionSpecBytes(kernel, tapType), pSpecSize, borderedBytes(kernel, region, dataType),
                     pBufferSize);
@@ -49,7 +48,8 @@ template <class Tap>
 kuvStatus initConvolution(const Tap* pTaps, Extent kernel, int32_t divisor, kuviDataType dataType, int channels,
                           void* pSpec) {
   const Kind kind = convolutionKind(dataType, dataTypeOf<Tap>);
-  if (kuvStatus error = firstError(pointers(pTaps, pSpec), volumeSize(kernel), known(kind), oneChannel(channels)))
+  if (kuvStatus error = firstError(pointers(pTaps, pSpec), volumeSize(kernel), known(kind),
+                                   oneChannel(channels, kuvStatusBadChannel)))
     return error;
   if (divisor == 0) return kuvStatusZeroDivisor;
   const ByteCount bytes = convolutionSpecBytes(kernel, dataTypeOf<Tap>);
@@ -75,7 +75,8 @@ using namespace kuvi::volume;
 kuvStatus kuvrFilterMedianGetSize(VolumeSize maskSize, VolumeSize dstRoiVolume, kuviDataType dataType,
                                   int32_t numChannels, int32_t* pSpecSize, int32_t* pBufferSize) {
   if (kuvStatus error = firstError(pointers(pSpecSize, pBufferSize), volumeSize(dstRoiVolume), oddSides(maskSize),
-                                   known(medianKind(dataType)), oneChannel(numChannels), volumeSize(maskSize)))
+                                   known(medianKind(dataType)), oneChannel(numChannels, kuvStatusBadChannel),
+                                   volumeSize(maskSize)))
     return error;
   const ByteCount windowBytes = (voxelsOf(maskSize) * elementBytes(dataType)).roundedUp(cacheLine);
   return reportBoth(Spec::bytes, pSpecSize, windowBytes + borderedBytes(maskSize, dstRoiVolume, dataType), pBufferSize);
@@ -84,7 +85,7 @@ kuvStatus kuvrFilterMedianGetSize(VolumeSize maskSize, VolumeSize dstRoiVolume, 
 kuvStatus kuvrFilterMedianInit(VolumeSize maskSize, kuviDataType dataType, int32_t numChannels,
                                VolFilterMedianSpec* pSpec) {
   if (kuvStatus error = firstError(pointers(pSpec), volumeSize(maskSize), oddSides(maskSize),
-                                   known(medianKind(dataType)), oneChannel(numChannels)))
+                                   known(medianKind(dataType)), oneChannel(numChannels, kuvStatusBadChannel)))
     return error;
   if (!voxelsOf(maskSize).fits<int32_t>()) return kuvStatusSizeTooLarge;
   write(pSpec, medianKind(dataType), maskSize);

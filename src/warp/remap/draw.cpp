@@ -43,7 +43,7 @@ void drawZone(const Call& call, const Canvas& canvas, const Zone& zone, PointsFr
   polygonSpans(zone, call.buffer);
   const Box roi = call.destination();
   for (int64_t y = zone.rows.first; y <= zone.rows.last; ++y) {
-    const Span span = fromArray<Span>(call.buffer + (y - zone.rows.first) * sizeof(Span));
+    const Span span = load<Span>(call.buffer + (y - zone.rows.first) * sizeof(Span));
     const int64_t first = std::max<int64_t>(span.first, roi.x0), last = std::min<int64_t>(span.last, roi.x1);
     canvas.drawRow(pointsFrom(double(first), double(y)), first, last, y);
   }

@@ -67,13 +67,13 @@ class QuadWarp {
       const Affine forward = affineFromQuads(dstQuad, srcQuad);
       completeParallelogram(dstQuad[3], forward(srcQuad[3]));
       if (status < 0) return;
-      toArray(backward.c, affineFromQuads(srcQuad, dstQuad));
+      store(backward.c, affineFromQuads(srcQuad, dstQuad));
       outline = rectToQuad(forward, source);
       findZones(request, srcQuad, dstQuad, forward);
     } else {
       const Perspective forward = perspectiveFromQuads(dstQuad, srcQuad);
       backward = perspectiveFromQuads(srcQuad, dstQuad);
-      outline = rectToQuad(fromArray<PerspectiveYLast>(forward.c), source);
+      outline = rectToQuad(load<PerspectiveYLast>(forward.c), source);
       findZones(request, srcQuad, dstQuad, forward);
     }
   }
@@ -135,7 +135,7 @@ kuvStatus quadInit(const Request& request, const Options& options, const void* s
           twoPixels(request.srcSize)))
     return error;
 
-  const QuadWarp warp(request, fromArray<Quad>(srcQuad), fromArray<Quad>(dstQuad), kind);
+  const QuadWarp warp(request, load<Quad>(srcQuad), load<Quad>(dstQuad), kind);
   SpecHeader header = describe(request, options);
   clearSpec(pSpec);
   if (warp.status < 0) return warp.status;
@@ -168,7 +168,7 @@ kuvStatus kuviWarpQuadGetSize(kuviSize srcSize, const double srcQuad[4][2], kuvi
                                    pointers(srcQuad, dstQuad), checkImages(request, transform), knownKind(transform),
                                    knownInterpolation(interpolation), needsNoBorder(borderType), twoPixels(srcSize)))
     return error;
-  const QuadWarp warp(request, fromArray<Quad>(srcQuad), fromArray<Quad>(dstQuad), transform);
+  const QuadWarp warp(request, load<Quad>(srcQuad), load<Quad>(dstQuad), transform);
   if (warp.status < 0) return warp.status;
   // The limit on the sides keeps this within 32 bits.
   *pSpecSize = static_cast<int32_t>(specHeaderBytes + spanTableBytes(warp.inner) +

@@ -47,7 +47,7 @@ kuvStatus planForward(const Request& request, const Bilinear& map, Footprint& fo
 
 kuvStatus warpForward(const Call& call, const double coeffs[2][4]) {
   if (kuvStatus error = pointers(coeffs)) return error;
-  const auto map = fromArray<Bilinear>(coeffs);
+  const auto map = load<Bilinear>(coeffs);
   if (kuvStatus error = firstError(isAffine(map) ? steps(call.src.step, call.dst.step) : kuvStatusOk,
                                    call.checkImages()))
     return error;
@@ -76,7 +76,7 @@ kuvStatus forwardBufferSize(const Request& request, const Bilinear& map, int32_t
 
 kuvStatus warpBackward(const Call& call, const double coeffs[2][4]) {
   if (kuvStatus error = pointers(coeffs)) return error;
-  const auto map = fromArray<Bilinear>(coeffs);
+  const auto map = load<Bilinear>(coeffs);
   if (kuvStatus status = firstError(call.checkImages(), call.checkInterpolation(), regularLinearPart(map),
                                     call.checkOrigin()))
     return status;
@@ -117,7 +117,7 @@ kuvStatus kuviWarpBilinearGetBufferSize(kuviSize srcSize, kuviRect srcRoi, kuviR
   const remap::Request request = {srcSize, srcRoi, dstRoi, interpolation};
   if (kuvStatus error = firstError(pointers(pBufSize, coeffs), request.checkSizes(), knownDirection(direction)))
     return error;
-  const auto map = fromArray<Bilinear>(coeffs);
+  const auto map = load<Bilinear>(coeffs);
   return direction == kuvWarpForward ? remap::forwardBufferSize(request, map, pBufSize)
                                      : remap::backwardBufferSize(request, map, pBufSize);
 }

@@ -32,7 +32,7 @@ struct Plan {
   std::optional<Box> rectangle;
   Zone zone;
 
-  Plan(const double src[4][2], const double dst[4][2]) : srcQuad(fromArray<Quad>(src)), dstQuad(fromArray<Quad>(dst)) {}
+  Plan(const double src[4][2], const double dst[4][2]) : srcQuad(load<Quad>(src)), dstQuad(load<Quad>(dst)) {}
 
   kuvStatus find(const Request& request) {
     if (kuvStatus status = firstError(request.checkInterpolation(),
