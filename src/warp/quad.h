@@ -17,6 +17,7 @@ namespace kuvi::warp {
 struct Point {
   double x, y;
   bool operator==(const Point&) const = default;
+  friend Point operator+(Point a, Point b) { return {a.x + b.x, a.y + b.y}; }
 };
 
 inline bool isFinitePoint(Point p) { return std::isfinite(p.x) && std::isfinite(p.y); }

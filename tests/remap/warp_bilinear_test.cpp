@@ -256,6 +256,22 @@ WARP_TEST(8u, uint8_t)
 WARP_TEST(16u, uint16_t)
 WARP_TEST(32f, float)
 
+TEST(WarpBilinear, ReachesItsRowsByAddition) {
+  // 55 times 0.1 is 5.5, a tie; added up, it falls short of that.
+  constexpr int height = 100;
+  TestImage<uint8_t> src(23, 19);
+  for (int k = 0; k < 23 * 19; ++k) src.set(k % 23, k / 23, uint8_t(k / 23));
+  for (double bend : {0.0, 0x1p-20}) {
+    const Warp w = {Kind::backward,   {}, {{{bend, 1, 0, 0}, {0, 0, 0.1, 0}}}, {}, {}, {23, 19}, {0, 0, 23, 19},
+                    {0, 0, 5, height}};
+    const TestImage<uint8_t> dst(5, height);
+    grey.run(w, src, dst, nearest);
+    double row = 0;
+    for (int y = 0; y < height; ++y, row += 0.1)
+      ASSERT_EQ(dst.get(4, y), bend == 0 ? int(row + 0.5) : std::lrint(row)) << bend << ", row " << y;
+  }
+}
+
 // --- Smooth edges.
 
 // A source of 100s drawn on 200s.

@@ -37,7 +37,7 @@ Canvas generalCanvas(const Call& call, bool allInside, Precision nearestPoints) 
   return canvas;
 }
 
-// `pointsFrom(x, y)` gives the points of row y from column x on.
+// `pointsFrom(x, y)` gives the points of row y from column x on. It is called for each row in turn, empty ones too.
 template <class PointsFrom>
 void drawZone(const Call& call, const Canvas& canvas, const Zone& zone, PointsFrom pointsFrom) {
   polygonSpans(zone, call.buffer);
@@ -65,7 +65,12 @@ void keepColumnsNear(double origin, double step, double least, double most, int6
 }  // namespace
 
 void drawAffine(const Call& call, const Zone& zone, const Bilinear& map) {
-  drawZone(call, affineCanvas(call), zone, [&](double x, double y) { return PointsOnLine({map, y}, x); });
+  Line line(map, zone.rows.first);
+  drawZone(call, affineCanvas(call), zone, [&](double x, double) {
+    const PointsOnLine points(line, x);
+    line.moveDown(map);
+    return points;
+  });
 }
 
 void drawQuad(const Call& call, const Zone& zone, const Quad& dstQuad, const Quad& srcQuad) {
@@ -78,8 +83,8 @@ void drawRectangle(const Call& call, const Box& rect, const Bilinear& map, const
   const Bounds region = call.source();
   const bool allInside = liesWithin(srcQuad, region);
   const Canvas canvas = generalCanvas(call, allInside, allInside ? Precision::doubles : Precision::floats);
-  for (int64_t y = rect.y0; y <= rect.y1; ++y) {
-    const Line line(map, double(y));
+  Line line(map, double(rect.y0));
+  for (int64_t y = rect.y0; y <= rect.y1; ++y, line.moveDown(map)) {
     int64_t first = rect.x0, last = rect.x1;
     if (!allInside) {
       keepColumnsNear(line.origin.x, line.step.x, region.x0, region.x1, first, last);

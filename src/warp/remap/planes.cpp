@@ -6,20 +6,13 @@
 namespace kuvi::warp::remap {
 namespace {
 
-Point plus(Point a, Point b) { return {a.x + b.x, a.y + b.y}; }
-
-void moveDown(Line& line, const Bilinear& map) {
-  line.step = plus(line.step, {map.c[0][0], map.c[1][0]});
-  line.origin = plus(line.origin, {map.c[0][2], map.c[1][2]});
-}
-
 struct PointsStepByStep {
   Point coming, step;
   bool truncated = false;
 
   FourPoints<f64x4> next() {
-    const Point a = coming, b = plus(a, step), c = plus(b, step), d = plus(c, step);
-    coming = plus(d, step);
+    const Point a = coming, b = a + step, c = b + step, d = c + step;
+    coming = d + step;
     const auto given = [this](const f64x4& v) { return truncated ? toReal<double>(truncate(v)) : v; };
     return {given({a.x, b.x, c.x, d.x}), given({a.y, b.y, c.y, d.y})};
   }
@@ -50,7 +43,7 @@ void nearestRectangle(const Planes& planes, const Box& rect, const Bilinear& toS
   Line line(toSource, double(rect.y0));
   for (int64_t y = rect.y0; y <= rect.y1; ++y) {
     drawRow(planes, sampler, {line.at(double(rect.x0)), line.step}, {int32_t(rect.x0), int32_t(rect.x1)}, y);
-    moveDown(line, toSource);
+    line.moveDown(toSource);
   }
 }
 
@@ -65,8 +58,8 @@ void affineSpans(const Planes& planes, int firstRow, std::span<const Span> spans
   for (Span span : spans) {
     const Point first = line.at(span.first);
     // The half that rounds to the nearest is added before the steps.
-    drawRow(planes, sampler, {nearest ? plus(first, {0.5, 0.5}) : first, line.step, nearest}, span, y++);
-    moveDown(line, map);
+    drawRow(planes, sampler, {nearest ? first + Point{0.5, 0.5} : first, line.step, nearest}, span, y++);
+    line.moveDown(map);
   }
 }
 

@@ -15,7 +15,8 @@ inline Bilinear asBilinear(const Affine& m) {
   return {{{0, m.c[0][0], m.c[0][1], m.c[0][2]}, {0, m.c[1][0], m.c[1][1], m.c[1][2]}}};
 }
 
-// What a bilinear map makes of one row: column x goes to origin + x * step.
+// What a bilinear map makes of one row: column x goes to origin + x * step. The rows below the first are reached by
+// additions, whose rounding decides ties.
 struct Line {
   Point origin, step;
 
@@ -23,6 +24,10 @@ struct Line {
       : origin{map.c[0][2] * y + map.c[0][3], map.c[1][2] * y + map.c[1][3]},
         step{map.c[0][0] * y + map.c[0][1], map.c[1][0] * y + map.c[1][1]} {}
   Point at(double x) const { return {x * step.x + origin.x, x * step.y + origin.y}; }
+  void moveDown(const Bilinear& map) {
+    origin = origin + Point{map.c[0][2], map.c[1][2]};
+    step = step + Point{map.c[0][0], map.c[1][0]};
+  }
 };
 
 // For a map from the destination to the source.
