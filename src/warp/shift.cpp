@@ -7,30 +7,25 @@
 namespace kuvi::warp {
 namespace {
 
-// keptIn(y) gives the columns of the tile that stay as they are in row y.
+// keptIn(y) gives the columns of the tile that stay as they are in each of `rows`; in the other rows none does.
 template <class KeptIn>
-void fillAround(const Call& call, KeptIn keptIn) {
+void fillAround(const Call& call, Span rows, KeptIn keptIn) {
   withPixelBytes(call.pixelBytes, [&]<int P>() {
     const Box tile = call.tile;
-    const Target<uint8_t> dst = call.dst;
     const PixelRun<P> run(call.borderPixel, (ByteCount(tile.width()) * tile.height() * P).value());
-    // Runs that lie end to end are filled as one.
-    uint8_t *begin = dst.data, *end = begin;
-    const auto fill = [&](uint8_t* from, uint8_t* to) {
-      if (from == to) return;
-      if (from != end) {
-        run.fill(begin, end - begin);
-        begin = from;
-      }
-      end = to;
+    const auto fill = [&](int64_t x0, int64_t y0, int64_t x1, int64_t y1) {
+      if (x0 > x1 || y0 > y1) return;
+      eachRow({x1 - x0 + 1, y1 - y0 + 1}, [&](ptrdiff_t width, uint8_t* row) { run.fill(row, width * P); },
+              Target<Pixel<P>>(call.at(x0, y0), call.dst.step));
     };
-    for (int64_t y = tile.y0; y <= tile.y1; ++y) {
-      const auto at = [&](int64_t x) { return dst.row(y - tile.y0) + (x - tile.x0) * P; };
+    if (rows.empty()) return fill(tile.x0, tile.y0, tile.x1, tile.y1);
+    fill(tile.x0, tile.y0, tile.x1, rows.first - 1);
+    for (int64_t y = rows.first; y <= rows.last; ++y) {
       const Span kept = keptIn(y);
-      fill(at(tile.x0), at(kept.empty() ? tile.x1 + 1 : kept.first));
-      if (!kept.empty()) fill(at(kept.last + 1), at(tile.x1 + 1));
+      fill(tile.x0, y, kept.empty() ? tile.x1 : kept.first - 1, y);
+      if (!kept.empty()) fill(kept.last + 1, y, tile.x1, y);
     }
-    run.fill(begin, end - begin);
+    fill(tile.x0, rows.last + 1, tile.x1, tile.y1);
   });
 }
 
@@ -55,11 +50,11 @@ void shiftReplicated(const Call& call, const Box& shifted) {
 
 void setBorderValue(const Call& call, const Box& kept) {
   const Box inTile = overlap(kept, call.tile);
-  fillAround(call, [&](int64_t y) { return inTile.holds(inTile.x0, y) ? columnsOf(inTile) : Span{}; });
+  fillAround(call, inTile.empty() ? Span{} : rowsOf(inTile), [&](int64_t) { return columnsOf(inTile); });
 }
 
 void setBorderValue(const Call& call, const SpanTable& kept) {
-  fillAround(call, [&](int64_t y) { return call.span(kept, y, call.tile); });
+  fillAround(call, overlap(kept.rows, rowsOf(call.tile)), [&](int64_t y) { return call.span(kept, y, call.tile); });
 }
 
 void copyTurned(const ExactCopy& copy, Source<uint8_t> src, Target<uint8_t> dst, const Box& part, int pixelBytes) {
