@@ -21,7 +21,7 @@ struct Result {
   template <class V> auto operator()(const V& v) const {
     if constexpr (std::is_same_v<T, float>) return floats(v);
     else if constexpr (std::is_same_v<T, double>) return doubles(v);
-    else return Round<T, Rounding::callers, Nan::lowest>()(v);
+    else return roundedTo<T, Rounding::callers>(v);
   }
 };
 

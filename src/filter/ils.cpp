@@ -134,9 +134,9 @@ class Smoother {
       }, Target<float>(spectrum, step), Source<float>(residual, step), Source<float>(spectrum, step), multipliers);
       kuviDFTInv_PackToR_32f_C1R(spectrum, step, estimate, step, transforms, transformWork);
     }
-    const Round<uint8_t, Rounding::nearestEven, Nan::lowest> toBytes;
-    mapImage(size, [&](const auto& u) { return toBytes(u * 255.0f); }, Target<uint8_t>(pDst, dstStep),
-             Source<float>(estimate, step));
+
+    mapImage(size, [](const auto& u) { return roundedTo<uint8_t, Rounding::nearestEven>(u * 255.0f); },
+             Target<uint8_t>(pDst, dstStep), Source<float>(estimate, step));
   }
 
  private:

@@ -103,8 +103,7 @@ class Filter {
         const f32x4 mean = perPixel * value, power = max(powerOf(value, square, perPixel), noisePower);
         return mean + (v - mean) * ((power - noisePower) / power);
       }, floats(pixels), floats(values), floats(squares), noise);
-      if constexpr (std::is_same_v<T, float>) return results;
-      else return Round<T, Rounding::nearestEven, Nan::lowest>()(results);
+      return roundedTo<T, Rounding::nearestEven>(results);
     };
     const Constant<float, Layout<C>, N> noise(noisePowers.data());
     for (ptrdiff_t y = 0; y < size.height; ++y) {

@@ -2,6 +2,7 @@
 // part, and a part's width chooses their order. Each part goes to the kernel through BorderedSource::blockFor.
 #pragma once
 
+#include "frame/block.h"
 #include "frame/bordered.h"
 
 namespace kuvi {
@@ -34,6 +35,15 @@ inline Reach borderBands(Reach reach, kuviBorderType type) {
 inline bool isOnePart(Size size, Reach reach, kuviBorderType type) {
   return sidesInMemory(type) == kuvBorderInMem || size.width <= reach.mask().width ||
          size.height <= reach.mask().height;
+}
+
+// For size queries: the pixels of the larger of two bands with their borders, one along the rows and one along the
+// columns, for results as thick as the mask's reach and `more`. A region that is not cut counts whole.
+inline ByteCount bandPixels(Size size, Size mask, int more = 0) {
+  const ByteCount width = size.width + mask.width - 1, height = size.height + mask.height - 1;
+  if (size.width <= mask.width || size.height <= mask.height) return width * height;
+  return std::max(width * (mask.height / 2 + more + mask.height - 1),
+                  height * (mask.width / 2 + more + mask.width - 1));
 }
 
 // The general filter's cut: top, bottom, left, right, interior. A side in memory has no band.

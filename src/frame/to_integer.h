@@ -86,6 +86,13 @@ class Round {
   GivenNan<T> nan;
 };
 
+// A block of results as elements of type T. Floats and doubles stay as they are; integers are rounded and saturated.
+template <class T, Rounding R, Nan N = Nan::lowest, class V>
+auto roundedTo(const V& results) {
+  if constexpr (std::is_floating_point_v<T>) return results;
+  else return Round<T, R, N>()(results);
+}
+
 // What most functions with a scale factor make of a NaN: 0, or the lowest value if its sign is set. Halves away from
 // zero make it the highest value; but in 16u 0, and in 32s the end of the range that its sign says.
 template <class T, Rounding R>

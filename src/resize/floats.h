@@ -43,26 +43,20 @@ void convertElements(const uint8_t* src, ptrdiff_t n, uint8_t* dst) {
   }
 }
 
-// Integers are rounded in the caller's mode and saturated; a NaN gives the lowest value.
-template <class T, int K>
-auto toElements(const Wide<f32x4, K>& v) {
-  if constexpr (std::is_same_v<T, float>) return v;
-  else return Round<T, Rounding::callers, Nan::lowest>()(v);
-}
-
 // Writes n elements; four(k) are those from k on, in floats, and may go beyond a row of less than 16.
 template <class T, class Four>
 [[gnu::always_inline]] inline void writeElements(ptrdiff_t n, uint8_t* dst, Four four) {
   if (n < 16) {
     Wide<f32x4, 4> v{};
     for (int r = 0; 4 * r < n; ++r) v[r] = four(4 * r);
-    const auto elements = toElements<T>(v);
+    const auto elements = roundedTo<T, Rounding::callers>(v);
     std::memcpy(dst, &elements, n * sizeof(T));
     return;
   }
   for (ptrdiff_t next = 0; next < n; next += 16) {
     const ptrdiff_t k = std::min(next, n - 16);
-    store(dst + k * sizeof(T), toElements<T>(Wide<f32x4, 4>{{four(k), four(k + 4), four(k + 8), four(k + 12)}}));
+    store(dst + k * sizeof(T),
+          roundedTo<T, Rounding::callers>(Wide<f32x4, 4>{{four(k), four(k + 4), four(k + 8), four(k + 12)}}));
   }
 }
 

@@ -22,7 +22,7 @@ struct InFloats {
   }
   static T element(Number v) {
     if constexpr (std::is_floating_point_v<T>) return v;
-    else return toElements<T>(Wide<f32x4, 4 / sizeof(T)>{{f32x4{v}}})[0];
+    else return roundedTo<T, Rounding::callers>(Wide<f32x4, 4 / sizeof(T)>{{f32x4{v}}})[0];
   }
 };
 

@@ -3,37 +3,12 @@
 #include "resize/weights.h"
 
 #include <cmath>
-#include <numbers>
 
 #include "frame/vec.h"
+#include "resize/lanczos_samples.h"
 
 namespace kuvi::resize {
 namespace {
-
-// sin(pi * k / n) for the compiler, which has no sine: the series, for an angle of at most a quarter turn.
-constexpr double sinPi(int k, int n) {
-  const int inHalfTurn = k % n;
-  const double x = std::numbers::pi * (2 * inHalfTurn > n ? n - inHalfTurn : inHalfTurn) / n;
-  double series = 1;
-  for (int power = 25; power > 1; power -= 2) series = 1 - series * x * x / (power * (power - 1));
-  return (k / n % 2 ? -x : x) * series;
-}
-
-// The filter is a table of samples with straight lines between them.
-template <int Lobes>
-constexpr int samplesPerPixel = Lobes == 2 ? 200 : 100;
-
-// A spare zero follows the last sample: where the caller rounds upwards, a distance inside can come out as the last.
-template <int Lobes>
-constexpr auto lanczosSamples = [] {
-  constexpr int n = samplesPerPixel<Lobes>;
-  std::array<float, Lobes * n + 2> samples{1};
-  for (int k = 1; k < Lobes * n; ++k) {
-    const double angle = std::numbers::pi * k / n;
-    if (k % n != 0) samples[k] = static_cast<float>(Lobes * sinPi(k, n) * sinPi(k, Lobes * n) / (angle * angle));
-  }
-  return samples;
-}();
 
 template <int Lobes>
 float lanczos(float distance) {

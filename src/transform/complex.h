@@ -2,9 +2,8 @@
 // lane sees the same operations in the same order, so a result does not depend on the company that its line keeps.
 #pragma once
 
-#include <numbers>
-
 #include "frame/vec.h"
+#include "vecmath/constant_sine.h"
 
 namespace kuvi::transform {
 
@@ -59,15 +58,6 @@ struct Values {
   }
   Values operator+(ptrdiff_t n) const { return {data + n * valueBytes}; }
 };
-
-// sin(2π k / n) for k from 0 to n, as the compiler can work it out: by its series, for an angle of at most π / 2.
-constexpr double sineOfTurn(int k, int n) {
-  if (2 * k > n) return -sineOfTurn(n - k, n);
-  const double x = std::numbers::pi * (4 * k > n ? n - 2 * k : 2 * k) / n;
-  double sum = 0;
-  for (int power = 25; power > 1; power -= 2) sum = (1 - sum) * x * x / (power * (power - 1));
-  return x - x * sum;
-}
 
 // The floats nearest to the N roots of unity, exp(-2πi k / N).
 template <int N>

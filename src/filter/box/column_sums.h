@@ -3,9 +3,9 @@
 #pragma once
 
 #include "filter/box/columns.h"
-#include "filter/box/first_sums.h"
 #include "filter/box/held_rows.h"
 #include "filter/box/section.h"
+#include "frame/eight_sums.h"
 
 namespace kuvi::box {
 

@@ -1,6 +1,7 @@
 // The sums of floats that a running sum starts from. Each order of additions belongs to one family's results.
 #pragma once
 
+#include "frame/eight_sums.h"
 #include "frame/vec.h"
 
 namespace kuvi::box {
@@ -15,21 +16,6 @@ struct Elements {
   V triple(ptrdiff_t i) const { return pair(i) + (*this)[i + 2]; }
   V quad(ptrdiff_t i) const { return pair(i) + pair(i + 2); }
 };
-
-// start + term(0) + ... + term(n - 1): whole groups of eight in eight partial sums, then the rest from the last down.
-template <class V, class Term>
-V sumInEights(V start, ptrdiff_t n, Term term) {
-  const ptrdiff_t grouped = n / 8 * 8;
-  V sum = start;
-  if (grouped > 0) {
-    V s[8] = {start};
-    for (ptrdiff_t i = 0; i < grouped; i += 8)
-      for (int k = 0; k < 8; ++k) s[k] += term(i + k);
-    sum = ((s[0] + s[1]) + (s[2] + s[3])) + ((s[4] + s[5]) + (s[6] + s[7]));
-  }
-  for (ptrdiff_t i = n - 1; i >= grouped; --i) sum += term(i);
-  return sum;
-}
 
 // --- The sum of a row's first n elements.
 

@@ -23,9 +23,7 @@ void writeBlock(Source<float> sums, Target<T> dst, Size elements, float scale) {
   if constexpr (std::is_same_v<T, float>) {
     copyRegion(sums, dst, elements);
   } else {
-    const auto scaled = [scale](const auto& block) {
-      return Round<T, Rounding::nearestEven, Nan::lowest>()(block * scale);
-    };
+    const auto scaled = [scale](const auto& block) { return roundedTo<T, Rounding::nearestEven>(block * scale); };
     mapImage(elements, scaled, dst, sums);
   }
 }

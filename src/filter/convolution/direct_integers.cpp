@@ -51,7 +51,7 @@ struct Scaled {
 
   template <class V>
   auto operator()(const V& sums) const {
-    return Round<T, R, Nan::lowest>()(floats(sums) * scale);
+    return roundedTo<T, R>(floats(sums) * scale);
   }
   T operator()(float sum) const {
     Lanes<float, 16 / sizeof(T)> block{};

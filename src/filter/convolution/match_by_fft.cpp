@@ -51,7 +51,7 @@ void writeScores(const Match& call, Rect block, Score score, Planes... planes) {
   if (call.dstType == kuvDataType32f)
     return mapImage(block.size(), score, Target<float>(row + 4 * block.x, call.dst.step), planes...);
   const auto rounded = [score](const auto&... values) {
-    return Round<uint8_t, Rounding::nearestEven, Nan::lowest>()(eachRegister(score, values...));
+    return roundedTo<uint8_t, Rounding::nearestEven>(eachRegister(score, values...));
   };
   mapImage(block.size(), rounded, Target<uint8_t>(row + block.x, call.dst.step), planes...);
 }

@@ -1,5 +1,6 @@
 // Laplace, high-pass and sharpening filters: a pixel set against its neighbours.
 #include "filter/fixed/fixed.h"
+#include "frame/parts.h"
 
 namespace kuvi {
 namespace {
@@ -83,11 +84,7 @@ kuvStatus filter(const T* pSrc, ptrdiff_t srcStep, T* pDst, ptrdiff_t dstStep, S
 // --- The sizes that callers are told: bordered pixels, rows of sums, and a margin.
 
 ByteCount borderedBytes(Size roiSize, int side, ByteCount pixelBytes) {
-  const auto [width, height] = roiSize;
-  const ByteCount pixels = std::min(width, height) <= side
-                               ? ByteCount(width + side - 1) * (height + side - 1)
-                               : ByteCount(std::max(width, height) + side - 1) * (side / 2 * 3);
-  return (pixels * pixelBytes).roundedUp(32);
+  return (bandPixels(roiSize, {side, side}) * pixelBytes).roundedUp(32);
 }
 
 ByteCount sumRowBytes(ptrdiff_t width, int channels, int element) {

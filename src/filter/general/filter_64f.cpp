@@ -1,6 +1,7 @@
 // Kernels of doubles on 64f, and the filter that applies one without a border. Kernels of one row, of one column and
 // all others each have their orders of adding the products.
 #include "filter/general/products.h"
+#include "frame/eight_sums.h"
 #include "kuvi/filter.h"
 
 namespace kuvi::general {
@@ -10,17 +11,6 @@ struct TapsFromTheEnd {
   const uint8_t* last;
   f64x2 operator[](ptrdiff_t k) const { return splat<f64x2>(load<double>(last - k * sizeof(double))); }
 };
-
-// Eight sums take turns at the terms from `begin` up to `end`, and are then added in pairs.
-template <class Sum>
-Sum inEightLanes(Sum firstStart, Sum otherStart, auto term, ptrdiff_t begin, ptrdiff_t end) {
-  const auto lane = [&](int k) {
-    Sum sum = k == 0 ? firstStart : otherStart;
-    for (ptrdiff_t i = begin + k; i < end; i += 8) sum = sum + term(i);
-    return sum;
-  };
-  return ((lane(0) + lane(1)) + (lane(2) + lane(3))) + ((lane(4) + lane(5)) + (lane(6) + lane(7)));
-}
 
 // --- Kernels of one row.
 
@@ -54,11 +44,7 @@ struct RowInEights {
   static constexpr int registers = 4;
 
   auto operator()(const auto& p) const {
-    const ptrdiff_t end = 1 + (p.width() - 1) / 8 * 8;
-    auto sum = p(0, 0);
-    if (end > 1) sum = inEightLanes(sum, p.all(0), [&](ptrdiff_t c) { return p(0, c); }, 1, end);
-    for (ptrdiff_t c = p.width() - 1; c >= end; --c) sum = sum + p(0, c);
-    return sum;
+    return sumInEights(p(0, 0), p.width() - 1, [&](ptrdiff_t i) { return p(0, 1 + i); });
   }
 };
 
@@ -69,7 +55,7 @@ struct ColumnInEights {
 
   auto operator()(const auto& p) const {
     const ptrdiff_t end = p.height() / 8 * 8;
-    auto sum = inEightLanes(p.all(0), p.all(0), [&](ptrdiff_t row) { return p(row, 0); }, 0, end);
+    auto sum = eightSums(p.all(0), end, [&](ptrdiff_t row) { return p(row, 0); });
     for (ptrdiff_t row = end; row < p.height(); ++row) sum = sum + p(row, 0);
     return sum;
   }

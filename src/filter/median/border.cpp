@@ -14,18 +14,9 @@ namespace {
 
 bool largerThanMask(Size roi, Size mask) { return roi.width > mask.width && roi.height > mask.height; }
 
-// Pixels of the larger of two strips with their borders, one along the top and one along the left side, for results as
-// thick as the mask's reach and `more`. A region that is not larger than the mask counts whole.
-ByteCount stripPixels(Size roi, Size mask, int more) {
-  const ByteCount width = roi.width + mask.width - 1, height = roi.height + mask.height - 1;
-  if (!largerThanMask(roi, mask)) return width * height;
-  return std::max(width * (mask.height / 2 + more + mask.height - 1),
-                  height * (mask.width / 2 + more + mask.width - 1));
-}
-
 ByteCount oneChannelBytes(Size roi, Size mask, int element) {
   const ptrdiff_t side = std::max(mask.width, mask.height);
-  ByteCount bytes = (stripPixels(roi, mask, 1) * element).roundedUp(32);
+  ByteCount bytes = (bandPixels(roi, mask, 1) * element).roundedUp(32);
   if (element == 1 && side > 6)
     bytes += ByteCount(roi.width + mask.width) * (side > 256 ? 1024 : side > 16 ? 512 : 256);
   else if (side > 1 && !hasNetwork(mask))
@@ -40,7 +31,7 @@ ByteCount oneChannelBytes(Size roi, Size mask, int element) {
 ByteCount colourBytes(Size roi, Size mask, int element, int channels) {
   const ByteCount area = mask.width * mask.height;
   const ByteCount scratch = element == 2 && area > 1 && !hasNetwork(mask) ? 8 * area : 0;
-  return (stripPixels(roi, mask, 0) * channels * element).roundedUp(32) + scratch;
+  return (bandPixels(roi, mask) * channels * element).roundedUp(32) + scratch;
 }
 
 // --- Three walks over a source.

@@ -197,14 +197,6 @@ kuvStatus filterExtremum(Source<T, L> src, Target<uint8_t> dst, Size roi, Size m
   return kuvStatusOk;
 }
 
-// Pixels of the larger of the bands along the bottom and the right side, with their borders. A region that is not
-// larger than the mask counts whole.
-ByteCount bandPixels(Size roi, Size mask) {
-  const ByteCount width = roi.width + mask.width - 1, height = roi.height + mask.height - 1;
-  if (roi.width <= mask.width || roi.height <= mask.height) return width * height;
-  return std::max(width * (mask.height / 2 + mask.height - 1), height * (mask.width / 2 + mask.width - 1));
-}
-
 }  // namespace
 
 kuvStatus kuviFilterMaxBorderGetBufferSize(kuviSize roiSize, kuviSize maskSize, kuviDataType dataType,

@@ -17,13 +17,6 @@ template <class Real, class Order, int K>
   });
 }
 
-// Floats are stored as they are. Integers are rounded by R and saturated; a NaN gives the lowest value.
-template <class T, Rounding R, class Block>
-auto results(const Block& sums) {
-  if constexpr (std::is_floating_point_v<T>) return sums;
-  else return Round<T, R, Nan::lowest>()(sums);
-}
-
 template <class T, class Order, Rounding R = Rounding::callers>
 void anyTaps(const TapLines& tapLines, ptrdiff_t n, uint8_t* dst) {
   using Real = kuvi::Real<T>;
@@ -32,13 +25,13 @@ void anyTaps(const TapLines& tapLines, ptrdiff_t n, uint8_t* dst) {
   if (n < block) {
     Wide<Vec<Real>, 4> sums{};
     for (int r = 0; r * lanes < n; ++r) sums[r] = sumsFrom<Real, Order, 1>(window, r * lanes)[0];
-    const auto elements = results<T, R>(sums);
+    const auto elements = roundedTo<T, R>(sums);
     std::memcpy(dst, &elements, n * sizeof(T));
     return;
   }
   for (ptrdiff_t next = 0; next < n; next += block) {
     const ptrdiff_t i = std::min(next, n - block);
-    store(dst + i * sizeof(T), results<T, R>(sumsFrom<Real, Order, 4>(window, i)));
+    store(dst + i * sizeof(T), roundedTo<T, R>(sumsFrom<Real, Order, 4>(window, i)));
   }
 }
 

@@ -2,6 +2,7 @@
 // They show in the last bit of a result. Those that begin with 0 turn a -0 into a 0.
 #pragma once
 
+#include "frame/eight_sums.h"
 #include "frame/vec.h"
 
 namespace kuvi::resize::antialias {
@@ -38,17 +39,10 @@ struct PairsInTurn {
   }
 };
 
-// Eight sums by k mod 8, added as a tree; then the taps that are left over, from the last one down.
 struct ByEights {
   template <class Product>
   [[gnu::always_inline]] static auto sum(ptrdiff_t n, Product p) {
-    decltype(p(0)) s[8] = {};
-    const ptrdiff_t grouped = n & ~7;
-    for (ptrdiff_t k = 0; k < grouped; k += 8)
-      for (int m = 0; m < 8; ++m) s[m] += p(k + m);
-    auto total = ((s[0] + s[1]) + (s[2] + s[3])) + ((s[4] + s[5]) + (s[6] + s[7]));
-    for (ptrdiff_t k = n - 1; k >= grouped; --k) total += p(k);
-    return total;
+    return sumInEights(decltype(p(0)){}, n, p);
   }
 };
 

@@ -5,6 +5,7 @@
 
 #include <array>
 
+#include "frame/eight_sums.h"
 #include "frame/vec.h"
 
 namespace kuvi::resize {
@@ -14,30 +15,14 @@ enum class Order {
   ascending,
   firstLast,  // ascending from the second entry on
   inPairs,    // of four entries
-  eightSums   // whole eights go into eight sums; the other entries follow from the last one down
+  eightSums   // as sumInEights adds
 };
 
 template <class Product>
 [[gnu::always_inline]] inline auto addUp(Order order, ptrdiff_t taps, Product product) {
   using Sum = decltype(product(0));
   if (order == Order::inPairs) return (product(0) + product(1)) + (product(2) + product(3));
-  if (order == Order::eightSums) {
-    const ptrdiff_t inEights = taps / 8 * 8;
-    Sum sum{};
-    if (inEights > 0) {
-      const auto everyEighth = [&](ptrdiff_t first) {
-        Sum part = product(first);
-        for (ptrdiff_t t = first + 8; t < inEights; t += 8) part = part + product(t);
-        return part;
-      };
-      const auto four = [&](ptrdiff_t k) {
-        return (everyEighth(k) + everyEighth(k + 1)) + (everyEighth(k + 2) + everyEighth(k + 3));
-      };
-      sum = four(0) + four(4);
-    }
-    for (ptrdiff_t t = taps - 1; t >= inEights; --t) sum = sum + product(t);
-    return sum;
-  }
+  if (order == Order::eightSums) return sumInEights(Sum{}, taps, product);
   const ptrdiff_t first = order == Order::firstLast ? 1 : 0;
   Sum sum = product(first);
   for (ptrdiff_t t = first + 1; t < taps; ++t) sum = sum + product(t);

@@ -56,8 +56,7 @@ class FloatConvolution {
 
   // A NaN gives 0.
   static auto finish(const auto& totals) {
-    if constexpr (std::is_floating_point_v<T>) return totals;
-    else return Round<T, Rounding::nearestEven, (std::is_signed_v<T> ? Nan::given : Nan::lowest)>()(totals);
+    return roundedTo<T, Rounding::nearestEven, (std::is_signed_v<T> ? Nan::given : Nan::lowest)>(totals);
   }
 
   const uint8_t* taps;

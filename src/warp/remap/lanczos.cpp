@@ -2,6 +2,7 @@
 // their sum. Inside the image they come from a table; at its edge, and for 64f everywhere, from sines.
 #include <numbers>
 
+#include "resize/lanczos_samples.h"
 #include "warp/remap/repeated_edge.h"
 #include "warp/window.h"
 
@@ -26,26 +27,7 @@ std::array<double, 6> weightsFromSines(F fraction) {
   return w;
 }
 
-// --- The table: distances from 0 to 3, and one more entry for the last to lean on.
-
-constexpr int entriesPerPixel = 100;
-
-constexpr auto weightTable = [] {
-  const auto sinc = [](double u) {  // the power series, since std::sin is no constant expression
-    double sum = 0, term = 1;
-    for (int n = 2; n < 80; n += 2) {
-      sum += term;
-      term *= -(pi * u) * (pi * u) / (n * (n + 1));
-    }
-    return sum;
-  };
-  std::array<float, 3 * entriesPerPixel + 2> table = {1};
-  for (int k = 1; k < 3 * entriesPerPixel; ++k) {
-    const double t = double(k) / entriesPerPixel;
-    table[k] = k % entriesPerPixel ? static_cast<float>(sinc(t) * sinc(t / 3)) : 0;
-  }
-  return table;
-}();
+// --- From the table.
 
 using Weights = std::array<f32x4, 6>;
 
@@ -55,9 +37,9 @@ template <Axis axis>
 [[gnu::noinline]] Weights weightsFromTable(f32x4 fraction) {
   Weights w;
   for (int k = 0; k < 6; ++k) {
-    const f32x4 place = min(magnitude((-fraction - 2) + float(k)), splat<f32x4>(3)) * entriesPerPixel;
+    const f32x4 place = min(magnitude((-fraction - 2) + float(k)), splat<f32x4>(3)) * resize::samplesPerPixel<3>;
     const i32x4 entry = truncate(place);
-    const auto around = gatherTwo<float>(entries(weightTable, entry), 0);
+    const auto around = gatherTwo<float>(entries(resize::lanczosSamples<3>, entry), 0);
     w[k] = around[0] + (place - toFloat(entry)) * (around[1] - around[0]);
   }
   const f32x4 sum = axis == Axis::x ? ((w[0] + w[4]) + (w[1] + w[5])) + (w[2] + w[3])

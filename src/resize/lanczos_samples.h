@@ -1,0 +1,29 @@
+// The Lanczos filters of 2 and 3 lobes by the distance of a tap: tables of samples with straight lines between them.
+// Offered to the remap.
+#pragma once
+
+#include <array>
+#include <numbers>
+
+#include "vecmath/constant_sine.h"
+
+namespace kuvi::resize {
+
+template <int Lobes>
+constexpr int samplesPerPixel = Lobes == 2 ? 200 : 100;
+
+// A spare zero follows the last sample: where the caller rounds upwards, a distance inside can come out as the last.
+template <int Lobes>
+constexpr auto lanczosSamples = [] {
+  constexpr int n = samplesPerPixel<Lobes>;
+  std::array<float, Lobes * n + 2> samples{1};
+  for (int k = 1; k < Lobes * n; ++k) {
+    const double angle = std::numbers::pi * k / n;
+    if (k % n != 0)
+      samples[k] =
+          static_cast<float>(Lobes * sineOfTurn(k % (2 * n), 2 * n) * sineOfTurn(k, 2 * Lobes * n) / (angle * angle));
+  }
+  return samples;
+}();
+
+}  // namespace kuvi::resize
