@@ -3,6 +3,7 @@
 #include <limits>
 
 #include "convert/lut_spec.h"
+#include "frame/block.h"
 
 namespace kuvi {
 namespace {
@@ -99,7 +100,7 @@ constexpr kuviChannelCode codeOf = L::channels == 1   ? kuvChannelsC1
 template <class L, class T>
 kuvStatus lookUp(const T* pSrc, ptrdiff_t srcStep, T* pDst, ptrdiff_t dstStep, Size roiSize, const LutSpec* pSpec) {
   if (kuvStatus error = firstError(pointers(pSrc, pDst, pSpec), steps(srcStep, dstStep), size(roiSize))) return error;
-  const uint8_t* block = reinterpret_cast<const uint8_t*>(pSpec);
+  const uint8_t* block = specAtPointer(pSpec);
   const auto header = load<LutHeader>(block);
   kuviInterpolation interpolation = 0;
   for (kuviInterpolation i : {kuvInterpNearest, kuvInterpLinear, kuvInterpCubic})

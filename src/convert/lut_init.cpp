@@ -3,6 +3,7 @@
 #include <limits>
 
 #include "convert/lut_spec.h"
+#include "frame/block.h"
 
 namespace kuvi {
 namespace {
@@ -157,7 +158,7 @@ kuvStatus initLut(kuviInterpolation interpolation, kuviChannelCode code, Size ro
   const LutPlan plan(interpolation, dataTypeOf<T>, code, nLevels);
   if (plan.tooLarge()) return kuvStatusBadLevelCount;
 
-  uint8_t* const block = reinterpret_cast<uint8_t*>(pSpec);
+  uint8_t* const block = specAtPointer(pSpec);
   // Data begin on a cache line. The largest come first, so that all of them are aligned.
   int64_t place = alignedUp(block + headerBytes, cacheLine) - block;
   LutHeader header{};

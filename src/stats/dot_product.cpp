@@ -1,6 +1,8 @@
 // Dot products: of two images, and of the columns that lie below each other in several rows.
 #include <cmath>
 
+#include "frame/eight_sums.h"
+#include "frame/lines.h"
 #include "kuvi/similarity.h"
 #include "stats/integer_totals.h"
 #include "stats/ordered_sums.h"
@@ -56,26 +58,8 @@ kuvStatus dotProduct(const T* pSrc1, ptrdiff_t src1Step, const T* pSrc2, ptrdiff
 
 // --- Columns of rows.
 
-// The columns of a block: `block(k)` is what they hold in row k.
-template <class T>
-struct Columns {
-  using Element = T;
-  static constexpr int period = 1;
-  const T* const* rows;
-
-  RowReader<T> row(int k) const { return {reinterpret_cast<const uint8_t*>(rows[k])}; }
-  template <int N>
-  auto load(ptrdiff_t i, ptrdiff_t) const {
-    return [this, i](int k) { return row(k).template load<N>(i, 0); };
-  }
-  template <int N>
-  auto loadShort(ptrdiff_t n) const {
-    return [this, n](int k) { return row(k).template loadShort<N>(n); };
-  }
-};
-
-// The order of the additions is part of the result. It depends on the number of rows, and on whether the destination is
-// aligned to its elements.
+// `block(k)` is what some columns hold in row k. The order of the additions is part of the result. It depends on the
+// number of rows, and on whether the destination is aligned to its elements.
 template <class T, class Block>
 auto weightedSum(const Block& block, const T* taps, int count, bool aligned) {
   using V = decltype(block(0));
@@ -93,12 +77,7 @@ auto weightedSum(const Block& block, const T* taps, int count, bool aligned) {
     for (; k < count; ++k) sum = sum + term(k);
     return sum;
   }
-  V s[8] = {};
-  const int eights = count / 8 * 8;
-  for (int k = 0; k < eights; ++k) s[k % 8] = s[k % 8] + term(k);
-  V sum = ((s[0] + s[1]) + (s[2] + s[3])) + ((s[4] + s[5]) + (s[6] + s[7]));
-  for (int k = count - 1; k >= eights; --k) sum = sum + term(k);
-  return sum;
+  return sumInEights(V{}, count, term);
 }
 
 // Each block goes through all rows before it is written, so the destination may be one of them.
@@ -109,7 +88,8 @@ kuvStatus dotProductOfColumns(const T* const* ppSrc, const T* pTaps, int count, 
     if (ppSrc[k] == nullptr) return kuvStatusNullPointer;
   const bool aligned = reinterpret_cast<uintptr_t>(pDst) % sizeof(T) == 0;
   const auto sum = [=](const auto& block) { return weightedSum(block, pTaps, count, aligned); };
-  mapRow<64 / sizeof(T)>(width, sum, RowWriter<T, C1>{reinterpret_cast<uint8_t*>(pDst)}, Columns<T>{ppSrc});
+  mapRow<64 / sizeof(T)>(width, sum, RowWriter<T, C1>{reinterpret_cast<uint8_t*>(pDst)},
+                         LinesReader<T, const T* const*>{ppSrc});
   return kuvStatusOk;
 }
 

@@ -4,6 +4,7 @@
 #include <limits>
 #include <numeric>
 
+#include "frame/block.h"
 #include "stats/count_values.h"
 #include "stats/histogram_spec.h"
 
@@ -109,7 +110,7 @@ kuvStatus histogram(const T* pSrc, ptrdiff_t srcStep, Size roiSize, uint32_t* co
   if (std::count(pHist, pHist + C, nullptr) > 0) return kuvStatusNullPointer;
   if (kuvStatus error = size(roiSize)) return error;
   if (srcStep < roiSize.width * C * static_cast<ptrdiff_t>(sizeof(T))) return kuvStatusBadStep;
-  const uint8_t* const block = reinterpret_cast<const uint8_t*>(pSpec);
+  const uint8_t* const block = specAtPointer(pSpec);
   const auto header = load<HistogramHeader>(block);
   if (header.tag != HistogramHeader::filled || header.channels < C) return kuvStatusBadArgument;
 

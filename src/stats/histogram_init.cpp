@@ -37,7 +37,7 @@ int32_t wholeLevel(double level) {
 template <class Level>
 void fillSpec(kuviDataType type, bool uniform, const int32_t* nLevels, int channels, HistogramSpec* pSpec,
               Level level) {
-  uint8_t* const block = reinterpret_cast<uint8_t*>(pSpec);
+  uint8_t* const block = specAtPointer(pSpec);
   HistogramHeader header{type, channels, uniform, HistogramHeader::filled, {}, {}};
   int64_t place = histogramHeaderBytes;
   for (int c = 0; c < channels; ++c) {
@@ -109,7 +109,7 @@ kuvStatus kuviHistogramUniformInit(kuviDataType type, const float* pLowerBound, 
 
 kuvStatus kuviHistogramGetLevels(const HistogramSpec* pSpec, float* const* pLevels) {
   if (kuvStatus error = pointers(pSpec, pLevels)) return error;
-  const uint8_t* const block = reinterpret_cast<const uint8_t*>(pSpec);
+  const uint8_t* const block = specAtPointer(pSpec);
   const auto header = load<HistogramHeader>(block);
   if (header.tag != HistogramHeader::filled) return kuvStatusBadArgument;
   if (std::count(pLevels, pLevels + header.channels, nullptr) > 0) return kuvStatusNullPointer;

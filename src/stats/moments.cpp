@@ -2,6 +2,7 @@
 #include <array>
 #include <limits>
 
+#include "frame/block.h"
 #include "frame/fold.h"
 #include "frame/rearrange.h"
 #include "stats/moments.h"
@@ -115,7 +116,7 @@ RowMoments<L> rowMoments(const uint8_t* row, ptrdiff_t width) {
 template <class T, class L>
 kuvStatus moments(const T* pSrc, ptrdiff_t srcStep, Size roiSize, MomentState* pState) {
   if (kuvStatus error = pointers(pSrc, pState)) return error;
-  uint8_t* const block = reinterpret_cast<uint8_t*>(pState);
+  uint8_t* const block = specAtPointer(pState);
   auto state = load<MomentData>(block);
   if (state.id != MomentData::ready) return kuvStatusSpecMismatch;
   if (kuvStatus error = firstError(steps(srcStep), size(roiSize))) return error;
@@ -150,7 +151,7 @@ kuvStatus kuviMomentGetStateSize_64f(AccuracyHint, int32_t* pSize) {
 
 kuvStatus kuviMomentInit_64f(MomentState* pState, AccuracyHint hint) {
   if (kuvStatus error = pointers(pState)) return error;
-  uint8_t* const block = reinterpret_cast<uint8_t*>(pState);
+  uint8_t* const block = specAtPointer(pState);
   auto state = load<MomentData>(block);
   state.id = MomentData::ready;
   state.hint = hint;

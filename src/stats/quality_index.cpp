@@ -3,6 +3,7 @@
 #include <bit>
 #include <cmath>
 
+#include "frame/block.h"
 #include "frame/elements.h"
 #include "frame/fold.h"
 #include "kuvi/similarity.h"
@@ -146,10 +147,7 @@ kuvStatus kuviQualityIndexGetBufferSize(kuviDataType dataType, kuviChannelCode c
   if (elementSize == 0 && dataType != kuvDataType32f) return kuvStatusBadDataType;
   if (channels != kuvChannelsC1 && channels != kuvChannelsC3 && channels != kuvChannelsAC4) return kuvStatusBadChannel;
   const int bytesPerPixel = channels == kuvChannelsC1 ? 8 : 3 * (8 + elementSize);
-  const int64_t bytes = bytesPerPixel * ((int64_t(roiSize.width) + 15) / 16 * 16) + 64;
-  if (bytes > INT32_MAX) return kuvStatusBadSize;
-  *pBufferSize = static_cast<int32_t>(bytes);
-  return kuvStatusOk;
+  return report(bytesPerPixel * roundedUp(roiSize.width, 16) + cacheLine, pBufferSize, kuvStatusBadSize);
 }
 
 #define KUVI_QUALITY_INDEX(NAME, T, LAYOUT, MEAN)                                                                 \

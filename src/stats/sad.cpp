@@ -1,6 +1,7 @@
 // Sums of absolute differences between a template and every place of an image where it fits.
 #include <array>
 
+#include "frame/block.h"
 #include "frame/elements.h"
 #include "frame/overlap.h"
 #include "kuvi/similarity.h"
@@ -163,10 +164,9 @@ using namespace kuvi;
 
 kuvStatus kuviSADGetBufferSize(kuviSize srcRoiSize, kuviSize tplRoiSize, kuviDataType dataType, int32_t numChannels,
                                ConvAlgType method, int32_t* pBufferSize) {
-  if (kuvStatus error = firstError(pointers(pBufferSize), size(srcRoiSize), size(tplRoiSize))) return error;
-  if (dataType != kuvDataType8u && dataType != kuvDataType16u && dataType != kuvDataType16s &&
-      dataType != kuvDataType32f)
-    return kuvStatusBadDataType;
+  if (kuvStatus error = firstError(pointers(pBufferSize), size(srcRoiSize), size(tplRoiSize),
+                                   dataTypeAmong<px_8u, px_16u, px_16s, px_32f>(dataType)))
+    return error;
   if (numChannels != 1 || method != kuvConvValid) return kuvStatusBadMode;
   *pBufferSize = 0;
   return kuvStatusOk;

@@ -4,6 +4,7 @@
 // in the interior of a call in place.
 #include <cmath>
 
+#include "frame/lines.h"
 #include "frame/parts.h"
 #include "vision/adaptive.h"
 #include "vision/gauss_sums.h"

@@ -10,23 +10,6 @@
 
 namespace kuvi {
 
-// How lines of elements of type T give their blocks to mapRow. `Lines` is WindowRows or Shifts.
-template <class T, class Lines>
-struct LinesReader {
-  using Element = T;
-  static constexpr int period = 1;
-  Lines lines;
-
-  template <int N>
-  auto load(ptrdiff_t x, ptrdiff_t) const {
-    return [this, x](ptrdiff_t i) { return RowReader<T>{lines[i]}.template load<N>(x, 0); };
-  }
-  template <int N>
-  auto loadShort(ptrdiff_t n) const {
-    return [this, n](ptrdiff_t i) { return RowReader<T>{lines[i]}.template loadShort<N>(n); };
-  }
-};
-
 // A row as lines. The step from pixel to pixel is data: a compiler that knows it keeps each loaded register for the tap
 // four further on, runs out of registers, and halves the speed.
 struct Shifts {
