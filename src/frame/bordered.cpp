@@ -85,32 +85,24 @@ RowRing::RowRing(const BorderedSource& bordered, Rect results, uint8_t* buffer, 
       covered(source.reach.grow(results)),
       ring(buffer),
       copies(inPlace == InPlace::yes || !source.inMemory(results)),
-      rows{buffer, source.rowBytes(results.width), source.reach.mask().height},
+      step(copies ? source.rowBytes(results.width) : source.from(0, 0).step),
+      height(source.reach.mask().height),
       entering(covered.y) {
   if (copies)
-    while (entering < covered.y + rows.height - 1) enter();
-  else entering += rows.height - 1;
-}
-
-WindowRows RowRing::next() {
-  if (copies) {
-    enter();
-    return rows;
-  }
-  const Source<uint8_t> top = source.from(covered.x, ++entering - rows.height);
-  return {top.data, top.step, rows.height};
+    while (entering < covered.y + height - 1) enter();
+  else entering += height - 1;
 }
 
 // The entering row takes the place of the oldest.
 void RowRing::enter() {
-  uint8_t* const place = ring + rows.oldest * rows.step;
+  uint8_t* const place = ring + oldest * step;
   // A row below the source repeats one that the ring may still hold, and that a call in place has overwritten.
   const ptrdiff_t back = kindOf(source.type) == kuvBorderConstant ? 0 : entering - source.rowRead(entering);
-  if (back > 0 && back <= std::min(rows.height, entering - covered.y))
-    std::memmove(place, rows[rows.height - back], rows.step);
+  if (back > 0 && back <= std::min(height, entering - covered.y))
+    std::memmove(place, WindowRows{ring, step, height, oldest}[height - back], step);
   else source.copyPixels(covered.x, entering, covered.width, place);
   ++entering;
-  if (++rows.oldest == rows.height) rows.oldest = 0;
+  if (++oldest == height) oldest = 0;
 }
 
 }  // namespace kuvi

@@ -161,9 +161,13 @@ class RowRing {
       : RowRing(source, source.region(), buffer, inPlace) {}
 
   // The window of the next row of results, valid until the next call.
-  WindowRows next();
+  WindowRows next() {
+    if (!copies) return {source.from(covered.x, ++entering - height).data, step, height};
+    enter();
+    return {ring, step, height, oldest};
+  }
   // How much of the buffer the ring takes.
-  ptrdiff_t bytes() const { return copies ? rows.step * rows.height : 0; }
+  ptrdiff_t bytes() const { return copies ? step * height : 0; }
 
  private:
   void enter();
@@ -172,45 +176,49 @@ class RowRing {
   const Rect covered;
   uint8_t* const ring;
   const bool copies;
-  WindowRows rows;
-  ptrdiff_t entering;  // the row that the next window gains
+  const ptrdiff_t step, height;
+  ptrdiff_t oldest = 0;  // its place in the ring
+  ptrdiff_t entering;    // the row that the next window gains
 };
 
 // Calls kernel(rows, x, y, count) for runs of `count` results from (x, y) on, which together are the region. The
 // interior is read where it lies; only the rim goes through the buffer, which needs the room of a RowRing of the whole
-// region. Runs are whole rows, or at least `shortestRun` long.
+// region. Runs are whole rows, or at least `shortestRun` long; only in place do they come from the top down.
 template <class Kernel>
 void eachWindowRow(const BorderedSource& source, uint8_t* buffer, InPlace inPlace, Kernel&& kernel) {
-  constexpr ptrdiff_t shortestRun = 16;
-  const auto [width, height] = source.size;
-  const auto wholeRows = [&, width = width](ptrdiff_t first, ptrdiff_t count) {
+  constexpr ptrdiff_t shortestRun = 16, highestBand = 32;
+  const ptrdiff_t width = source.size.width, height = source.size.height, maskHeight = source.reach.mask().height;
+  const auto wholeRows = [&](ptrdiff_t first, ptrdiff_t count) {
     if (count == 0) return;
     RowRing ring(source, {0, first, width, count}, buffer, inPlace);
     for (ptrdiff_t y = first; y < first + count; ++y) kernel(ring.next(), ptrdiff_t{0}, y, width);
   };
+  const auto rectangle = [&](Rect part) {
+    if (part.empty()) return;
+    const Source<uint8_t> block = source.blockFor(part, buffer);
+    for (ptrdiff_t y = 0; y < part.height; ++y)
+      kernel(WindowRows{block.row(y), block.step, maskHeight}, part.x, part.y + y, part.width);
+  };
 
   const Reach& reach = source.reach;
-  const Rect& memory = source.memory;
-  const ptrdiff_t top = reach.top + memory.y, bottom = height + reach.bottom - (memory.y + memory.height);
-  const ptrdiff_t left = std::max(reach.left, shortestRun), right = std::max(reach.right, shortestRun);
-  const ptrdiff_t middleWidth = width - left - right, middleHeight = height - top - bottom;
+  const ptrdiff_t top = source.type & kuvBorderInMemTop ? 0 : reach.top;
+  const ptrdiff_t bottom = source.type & kuvBorderInMemBottom ? 0 : reach.bottom;
+  const ptrdiff_t left = source.type & kuvBorderInMemLeft ? 0 : std::max(reach.left, shortestRun);
+  const ptrdiff_t right = source.type & kuvBorderInMemRight ? 0 : std::max(reach.right, shortestRun);
+  const ptrdiff_t middle = width - left - right, end = height - bottom;
   // Rows that are short beside their ends are copied sooner than cut in three.
-  if (inPlace == InPlace::yes || source.inMemory(source.region()) || middleHeight < 1 ||
-      middleWidth < 4 * (left + right))
-    return wholeRows(0, height);
+  if (inPlace == InPlace::yes || end <= top || middle < 4 * (left + right)) return wholeRows(0, height);
 
+  // The ends of a band of rows are copied at once, as many as the buffer holds, while they are still in the cache.
+  const ptrdiff_t room = maskHeight * source.rowBytes(width) / source.rowBytes(std::max({left, right, shortestRun}));
+  const ptrdiff_t band = std::clamp<ptrdiff_t>(room - (maskHeight - 1), 1, highestBand);
   wholeRows(0, top);
-  RowRing leftEnd(source, {0, top, left, middleHeight}, buffer);
-  RowRing middle(source, {left, top, middleWidth, middleHeight}, nullptr);
-  RowRing rightEnd(source, {width - right, top, right, middleHeight}, buffer + leftEnd.bytes());
-  for (ptrdiff_t y = top; y < top + middleHeight; ++y) {
-    // The ends are copied first and read last: a load that follows its stores too closely waits for them.
-    const WindowRows leftRows = leftEnd.next(), rightRows = rightEnd.next();
-    kernel(middle.next(), left, y, middleWidth);
-    kernel(leftRows, ptrdiff_t{0}, y, left);
-    kernel(rightRows, width - right, y, right);
+  for (ptrdiff_t y = top; y < end; y += band) {
+    const ptrdiff_t rows = std::min(band, end - y);
+    for (const Rect& part : {Rect{left, y, middle, rows}, Rect{0, y, left, rows}, Rect{width - right, y, right, rows}})
+      rectangle(part);
   }
-  wholeRows(height - bottom, bottom);
+  wholeRows(end, bottom);
 }
 
 }  // namespace kuvi

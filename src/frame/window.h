@@ -46,17 +46,22 @@ struct WindowReader {
 };
 
 // Computes `count` pixels of one row, and reads only what their masks cover. N is the block length, as in mapImage.
+// The rows come by reference: a copy of what was just stored field by field waits for those stores, some 10 ns a row.
 template <class T, int W, int H, int N = 0, class Op, class D, class L>
-[[gnu::noinline]] void mapWindowRow(ptrdiff_t count, const Op& op, RowWriter<D, L> out, WindowRows rows) {
+[[gnu::noinline, gnu::flatten]] void mapWindowRow(ptrdiff_t count, const Op& op, RowWriter<D, L> out,
+                                                  const WindowRows& rows) {
   constexpr int length = N ? N : blockLength<T, D>, C = L::channels;
   constexpr ptrdiff_t paddedStep = (length + (W - 1) * C) * sizeof(T);
-  uint8_t padded[H * paddedStep];
+  uint8_t padded[H][paddedStep];
+  WindowReader<T, C, W, H> in(rows);
   if (count * C < length) {
     std::memset(padded, 0, sizeof padded);
-    for (int i = 0; i < H; ++i) std::memcpy(padded + i * paddedStep, rows[i], (count + W - 1) * C * sizeof(T));
-    rows = {padded, paddedStep, H};
+    for (int i = 0; i < H; ++i) {
+      std::memcpy(padded[i], in.rows[i], (count + W - 1) * C * sizeof(T));
+      in.rows[i] = padded[i];
+    }
   }
-  mapRow<length>(count * C, op, out, WindowReader<T, C, W, H>(rows));
+  mapRow<length>(count * C, op, out, in);
 }
 
 // `source` has elements of type T and the reach of a W x H mask; the buffer has room for H of its bordered rows.

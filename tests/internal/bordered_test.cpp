@@ -11,7 +11,7 @@ namespace {
 template <class T, class L, class Test>
 void forAllSources(std::initializer_list<kuviSize> masks, Test test) {
   for (kuviBorderType type : borderTypes({kuvBorderReplicate, kuvBorderMirror, kuvBorderMirrorEdge, kuvBorderConstant}))
-    for (kuviSize size : {kuviSize{1, 1}, {2, 3}, {3, 2}, {7, 9}, {170, 6}})
+    for (kuviSize size : {kuviSize{1, 1}, {2, 3}, {3, 2}, {7, 9}, {170, 30}})
       for (kuviSize mask : masks) {
         SCOPED_TRACE(testing::Message() << "border " << type << ", " << size.width << " x " << size.height << ", mask "
                                         << mask.width << " x " << mask.height);
