@@ -99,6 +99,19 @@ void thumbnail(Method m, Resize<uint8_t> resize) {
   });
 }
 
+// Linear by 2 on both axes is a mean of four.
+void halving(int channels, Resize<uint8_t> resize) {
+  const std::string name = "resize/linear_fast_8u_C" + std::to_string(channels) + "/half";
+  benchmark::RegisterBenchmark(name.c_str(), [=](benchmark::State& state) {
+    constexpr kuviSize to{large.width / 2, large.height / 2};
+    Frames<uint8_t> f(fast(linear), large, to, channels);
+    compareWithCopy(state, pixelsOf(large, to) * channels, [&] {
+      resize(f.src, f.source.step, f.dst.pixels, f.dst.step, {0, 0}, to, kuvBorderReplicate, nullptr, f.spec,
+             f.buffer.data());
+    });
+  });
+}
+
 template <class Pick>
 void nearestBytes(int channels, Pick resize) {
   bothWays("nearest_8u_C" + std::to_string(channels), [=](benchmark::State& state, kuviSize from, kuviSize to) {
@@ -136,6 +149,7 @@ const bool table = [] {
     layouts(m, kuviResizeCubic_8u_C1R, kuviResizeCubic_8u_C3R, kuviResizeCubic_8u_C4R);
   for (Method m : {lanczos, fast(lanczos)})
     layouts(m, kuviResizeLanczos_8u_C1R, kuviResizeLanczos_8u_C3R, kuviResizeLanczos_8u_C4R);
+  halving(3, kuviResizeLinear_8u_C3R);
   thumbnail(linear, kuviResizeLinear_8u_C1R);
   thumbnail(lanczos, kuviResizeLanczos_8u_C1R);
   filterResize("filter", 0);

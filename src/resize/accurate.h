@@ -12,7 +12,8 @@ template <class T, int C, int N>
 void accurateZone(const Tile& tile, Rect zone, uint8_t* buffer) {
   const Piece piece = tile.piece(zone);
   const ptrdiff_t n = zone.width * C;
-  throughRing(piece.rows, tile.edgesY, LineRing(buffer, N, n * sizeof(float)), [&](ptrdiff_t y, uint8_t* line) {
+  LineRing ring(buffer, N, n * sizeof(float));
+  throughRing(piece.rows, tile.edgesY, ring, [&](ptrdiff_t y, uint8_t* line) {
     acrossByTap<T, C, N, zoneAcross<T, C, N>>(piece.src.row(y), piece.columns, tile.edgesX, line);
   }, [&](ptrdiff_t j, auto line) {
     down<T, N, zoneDown<N>>(lines<N>(line), piece.rows.weightsOf(j), n, piece.dst.row(j));

@@ -3,8 +3,7 @@
 // (t + 2^19) >> 20, saturated. Sums are exact, so their order is free.
 #include "resize/fixed_point.h"
 
-#include <optional>
-
+#include "resize/close_taps.h"
 #include "resize/floats.h"
 #include "resize/ring.h"
 
@@ -68,60 +67,23 @@ template <int C, int N>
   if (last >= 0) storeBytes<2 * C>(line + last * 2 * C, column(last, pairs));
 }
 
-// One channel: the lanes are four columns, whose taps all come from one load of 16 bytes. The last four overlap those
-// before them. The shuffles are worked out once for a call; they fit into the half of the ring that 16 bits leave free.
-template <int N>
-class FourColumns {
- public:
-  static bool suit(const Taps& columns) {
-    if (columns.count < 4 || columns.index(columns.count - 1) - columns.index(0) + N < 16) return false;
-    for (ptrdiff_t x = 3; x < columns.count; ++x)
-      if (columns.index(x) - columns.index(x - 3) + N > 16) return false;
-    return true;
-  }
+template <int C, int N>
+using Close = CloseTaps<uint8_t, C, N, 2, N / 2>;
 
-  FourColumns(const PairedTaps& taps, uint8_t* buffer) : columns(taps) {
-    const ptrdiff_t groups = (columns.count + 3) / 4, lastStart = columns.firstTap(columns.count - 1, N) + N - 16;
-    Carver carver(buffer);
-    shuffles = carver.array<u16x8>(groups * N / 2);
-    starts = carver.array<int32_t>(groups);
-    for (ptrdiff_t g = 0; g < groups; ++g) {
-      const ptrdiff_t x = std::min(4 * g, columns.count - 4);
-      starts[g] = static_cast<int32_t>(std::min(columns.firstTap(x, N), lastStart));
-      // Bytes to 16 bits: the upper index of each lane gives a zero.
-      u16x8 firstPair{};
-      for (int i = 0; i < 8; ++i)
-        firstPair[i] = static_cast<uint16_t>(0x8000 + columns.firstTap(x + i / 2, N) + i % 2 - starts[g]);
-      for (int k = 0; k < N / 2; ++k) shuffles[g * N / 2 + k] = firstPair + splat<u16x8>(2 * k);
-    }
-  }
-
-  [[gnu::noinline]] void operator()(const uint8_t* row, uint8_t* line) const {
-    // A copy, which the stores to `line` can't touch.
-    const FourColumns plan = *this;
-    const ptrdiff_t last = (plan.columns.count - 1) / 4, lastColumn = plan.columns.count - 4;
+// It may write three elements too many.
+template <int C, int N>
+[[gnu::noinline]] void acrossClose(const uint8_t* row, const Close<C, N>& strip, uint8_t* __restrict line) {
 #pragma GCC unroll 4
-    for (ptrdiff_t g = 0; g < last; ++g) store(line + g * 8, plan.group(row, g, 4 * g));
-    store(line + lastColumn * 2, plan.group(row, last, lastColumn));
-  }
-
- private:
-  uint64_t group(const uint8_t* row, ptrdiff_t g, ptrdiff_t x) const {
-    const u8x16 pixels = load<u8x16>(row + starts[g]);
+  for (const auto& group : strip) {
     i32x4 sums{};
-    for (int k = 0; k < N / 2; ++k) {
-      const i16x8 pairs = as<i16x8>(shuffle(pixels, as<u8x16>(shuffles[g * (N / 2) + k])));
-      sums += multiplyPairs(pairs, load<i16x8>(columns.pair(x, k)));
-    }
-    return toLine(sums);
+    for (int k = 0; k < N / 2; ++k)
+      sums += multiplyPairs(as<i16x8>(group.taps(row, 2 * k)), as<i16x8>(group.weights[k]));
+    store(line, toLine(sums));
+    line += 8;
   }
+}
 
-  PairedTaps columns;
-  u16x8* shuffles;
-  int32_t* starts;
-};
-
-// One channel, four columns or more that don't suit FourColumns, as in strong reductions: a load for each two taps.
+// One channel, four columns or more whose taps aren't close, as in strong reductions: a load for each two taps.
 template <int N>
 [[gnu::noinline]] void acrossApart(const uint8_t* row, PairedTaps columns, uint8_t* line) {
   for (ptrdiff_t next = 0; next < columns.count; next += 4) {
@@ -164,34 +126,64 @@ template <int N>
   }
 }
 
-}  // namespace
+// --- The walk.
 
-// Zones have the interior's arithmetic, so one walk serves them all.
-template <int C, int N>
-void resizeInFixedPoint(const Tile& tile, Rect part, uint8_t* buffer) {
+PairedTaps columnsOf(const Tile& tile, Rect part) {
+  return {tile.piece(part).columns, ptrdiff_t{4} * tile.spec.axisX.dstLen};
+}
+
+// Zones have the interior's arithmetic, so one walk serves them all. acrossInterior(row, line) filters the columns of
+// `part` that lie between the side zones.
+template <int C, int N, class Across>
+void acrossAndDown(const Tile& tile, Rect part, uint8_t* buffer, Across acrossInterior) {
   const Piece piece = tile.piece(part);
-  const PairedTaps columns{piece.columns, ptrdiff_t{4} * tile.spec.axisX.dstLen};
-  const PairedTaps rows{piece.rows, ptrdiff_t{4} * tile.spec.axisY.dstLen};
-  const LineRing ring(buffer, N, part.width * C * 2);
-  const ptrdiff_t left = tile.interior().x - part.x, right = left + tile.interior().width;
-  const PairedTaps middle = columns.part(left, right - left);
-
-  const auto byTap = [&](const uint8_t* row, ptrdiff_t first, ptrdiff_t end, uint8_t* line) {
-    if (first < end) acrossByTap<C, N>(row, columns.part(first, end - first), tile.edgesX, line + first * C * 2);
-  };
-  std::optional<FourColumns<N>> fourColumns;
-  if (C == 1 && FourColumns<N>::suit(middle)) fourColumns.emplace(middle, ring.end());
+  const PairedTaps columns = columnsOf(tile, part), rows{piece.rows, ptrdiff_t{4} * tile.spec.axisY.dstLen};
+  const Rect inner = tile.interior();
+  const ptrdiff_t left = std::max<ptrdiff_t>(inner.x - part.x, 0), right = inner.x + inner.width - part.x;
   const auto acrossRow = [&](ptrdiff_t y, uint8_t* line) {
     const uint8_t* const row = piece.src.row(y);
-    byTap(row, 0, left, line);
-    if constexpr (C > 1) acrossPixels<C, N>(row, middle, line + left * C * 2);
-    else if (fourColumns) (*fourColumns)(row, line + left * 2);
-    else if (middle.count >= 4) acrossApart<N>(row, middle, line + left * 2);
-    else byTap(row, left, right, line);
-    byTap(row, right, part.width, line);
+    const auto zone = [&](ptrdiff_t first, ptrdiff_t end) {
+      if (first < end) acrossByTap<C, N>(row, columns.part(first, end - first), tile.edgesX, line + first * C * 2);
+    };
+    zone(0, left);
+    acrossInterior(row, line + left * C * 2);
+    zone(right, part.width);
   };
+  // The buffer is sized for lines of floats, so there is room for three elements too many.
+  LineRing ring(buffer, N, (part.width * C + 3) * 2);
   throughRing(rows, tile.edgesY, ring, acrossRow,
               [&](ptrdiff_t j, auto line) { down<N>(lines<N>(line), rows, j, part.width * C, piece.dst.row(j)); });
+}
+
+// The side zones go with the first and the last strip.
+template <int C, int N>
+[[gnu::noinline]] void inCloseStrips(const Tile& tile, Rect part, const PairedTaps& inner, uint8_t* buffer) {
+  const auto weight = [&](ptrdiff_t x, int k) { return inner.pair(x, k); };
+  const ptrdiff_t width = Close<C, N>::stripWidth(inner.count), step = tile.piece(part).src.step;
+  for (ptrdiff_t x = 0, left = part.x; x < inner.count; x += width) {
+    const ptrdiff_t right = x + width < inner.count ? tile.interior().x + x + width : part.x + part.width;
+    const Close<C, N> strip(inner, x, std::min(width, inner.count - x), weight);
+    acrossAndDown<C, N>(tile, {left, part.y, right - left, part.height}, buffer,
+                        [&](const uint8_t* row, uint8_t* line) {
+      strip.prefetch(row + 2 * step);
+      acrossClose<C, N>(row, strip, line);
+    });
+    left = right;
+  }
+}
+
+}  // namespace
+
+template <int C, int N>
+void resizeInFixedPoint(const Tile& tile, Rect part, uint8_t* buffer) {
+  const PairedTaps inner = columnsOf(tile, tile.interior());
+  if constexpr (Close<C, N>::possible)
+    if (Close<C, N>::suit(inner, part.height)) return inCloseStrips<C, N>(tile, part, inner, buffer);
+  acrossAndDown<C, N>(tile, part, buffer, [&](const uint8_t* row, uint8_t* line) {
+    if constexpr (C > 1) acrossPixels<C, N>(row, inner, line);
+    else if (inner.count >= 4) acrossApart<N>(row, inner, line);
+    else acrossByTap<C, N>(row, inner, SourceEdges{}, line);
+  });
 }
 
 #define KUVI_FIXED_POINT(N) \

@@ -34,6 +34,14 @@ f32x4 inAllLanes(f32x4 v) {
   return (f32x4)_mm_shuffle_epi32((__m128i)v, Lane * 0x55);
 }
 
+// The pixel of C channels at p, where it may have no neighbour behind it: the load ends with it. Lanes without a channel
+// hold something of the neighbour before it.
+template <class T, int C>
+f32x4 loadLastPixel(const uint8_t* p) {
+  const f32x4 v = loadFloats<T, 4>(p - (4 - C) * sizeof(T));
+  return __builtin_shufflevector(v, v, 4 - C, (5 - C) % 4, (6 - C) % 4, (7 - C) % 4);
+}
+
 // n elements, at least 16, as floats.
 template <class T>
 void convertElements(const uint8_t* src, ptrdiff_t n, uint8_t* dst) {

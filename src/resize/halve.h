@@ -1,39 +1,73 @@
-// Images of integers reduced by 2 on both axes: the mean of each 2 x 2 pixels, with halves rounded to even.
+// Images of integers reduced by 2 on both axes: the mean of each 2 x 2 pixels.
 #pragma once
 
+#include "core/float_control.h"
 #include "frame/image.h"
 #include "frame/rearrange.h"
 
 namespace kuvi::resize {
 
-// As many destination pixels as a register has elements.
-template <class T, int C>
-[[gnu::always_inline]] inline void halveBlock(const uint8_t* upper, const uint8_t* lower, uint8_t* dst) {
-  // The processor adds neighbours: bytes without a sign, words with one. 16u counts from its middle meanwhile, which is
-  // even.
-  const u16x8 middle = splat<u16x8>(std::is_same_v<T, uint16_t> ? 0x8000 : 0);
-  const auto sumsOfNeighbours = [=](const uint8_t* row) {
-    auto pixels = load<Wide<u8x16, 2 * C>>(row);
-    if constexpr (C > 1) {
-      pixels = rearrange<2 * C>(pixels, [](int k) {
-        constexpr int bytes = sizeof(T);
-        const int result = k / bytes / 2, side = k / bytes % 2;
-        return ((result / C * 2 + side) * C + result % C) * bytes + k % bytes;
-      });
-    }
-    return eachRegister([=](u8x16 v) {
-      if constexpr (sizeof(T) == 1) return multiplyPairs(v, splat<i8x16>(1));
-      else return multiplyPairs(as<i16x8>(as<u16x8>(v) ^ middle), splat<i16x8>(1));
-    }, pixels);
-  };
-  const auto means = eachRegister([](auto sum) { return (sum + (sum >> 2 & 1) + 1) >> 2; },
-                                  sumsOfNeighbours(upper) + sumsOfNeighbours(lower));
-  using Packed = std::conditional_t<sizeof(T) == 1, u8x16, i16x8>;
-  for (int k = 0; k < C; ++k) store(dst + 16 * k, as<u16x8>(narrow<Packed>(means[2 * k], means[2 * k + 1])) ^ middle);
+// Where a mean goes that lies halfway between two integers.
+enum class Halves { toEven, up };
+
+// Then halves to even are what floats would give.
+inline bool roundsToNearest() { return (_mm_getcsr() & roundingField) == 0; }
+
+// A load takes whole pairs of pixels. Those of three channels fill only 12 bytes.
+template <int C>
+constexpr int pairBytes = C == 3 ? 12 : 16;
+
+// The processor adds neighbours: bytes without a sign, words with one. 16u counts from its middle meanwhile, which is
+// even.
+template <class T>
+constexpr uint16_t middle = std::is_same_v<T, uint16_t> ? 0x8000 : 0;
+
+// The sum of each pair at p, channel by channel, in lanes twice as wide. The load begins `Early` bytes before p.
+template <class T, int C, int Early = 0>
+auto sumsOfPairs(const uint8_t* p) {
+  u8x16 v = load<u8x16>(p - Early);
+  if constexpr (C > 1) {
+    v = rearrange<1>(v, [](int k) {
+      constexpr int bytes = sizeof(T);
+      const int result = k / bytes / 2, side = k / bytes % 2;
+      return k < pairBytes<C> ? Early + ((result / C * 2 + side) * C + result % C) * bytes + k % bytes : -1;
+    });
+  }
+  if constexpr (sizeof(T) == 1) return (i16x8)_mm_maddubs_epi16((__m128i)v, _mm_set1_epi8(1));
+  else return multiplyPairs(as<i16x8>(as<u16x8>(v) ^ middle<T>), splat<i16x8>(1));
 }
 
-template <class T, int C>
-void halve(Source<T> src, Target<T> dst, Size dstSize) {
+// Of bytes: a factor a little above a quarter takes a half up, and one a little below takes it down.
+template <Halves H>
+i16x8 quarter(i16x8 sum) {
+  return multiplyRounded(sum, H == Halves::up ? splat<i16x8>(8192) : (sum & 4) + 8191);
+}
+template <Halves H>
+i32x4 quarter(i32x4 sum) {
+  static_assert(H == Halves::toEven);
+  return (sum + (sum >> 2 & 1) + 1) >> 2;
+}
+
+// As many destination pixels as a register has elements. The second of each two loads ends with its pairs.
+template <class T, int C, Halves H>
+void halveBlock(const uint8_t* upper, const uint8_t* lower, uint8_t* dst) {
+  constexpr int bytes = pairBytes<C>, early = 16 - bytes;
+  using Packed = std::conditional_t<sizeof(T) == 1, u8x16, i16x8>;
+#pragma GCC unroll 4
+  for (int k = 0; k < 16 * C; k += bytes) {
+    const uint8_t *const a = upper + 2 * k, *const b = lower + 2 * k;
+    const auto left = quarter<H>(sumsOfPairs<T, C>(a) + sumsOfPairs<T, C>(b));
+    const auto right = quarter<H>(sumsOfPairs<T, C, early>(a + bytes) + sumsOfPairs<T, C, early>(b + bytes));
+    u8x16 means = as<u8x16>(as<u16x8>(narrow<Packed>(left, right)) ^ middle<T>);
+    if constexpr (C == 3) means = rearrange<1>(means, [](int i) { return i < 12 ? i / 6 * 8 + i % 6 : -1; });
+    // The next store overwrites what is too much.
+    if (k + 16 <= 16 * C) store(dst + k, means);
+    else storeBytes<bytes>(dst + k, means);
+  }
+}
+
+template <class T, int C, Halves H = Halves::toEven>
+[[gnu::flatten]] void halve(Source<T> src, Target<T> dst, Size dstSize) {
   constexpr ptrdiff_t pixelBytes = C * sizeof(T), block = 16 / sizeof(T);
   for (ptrdiff_t y = 0; y < dstSize.height; ++y) {
     const uint8_t *const upper = src.row(2 * y), *const lower = src.row(2 * y + 1);
@@ -42,13 +76,13 @@ void halve(Source<T> src, Target<T> dst, Size dstSize) {
       uint8_t padded[2][2 * block * pixelBytes] = {}, means[block * pixelBytes];
       std::memcpy(padded[0], upper, 2 * dstSize.width * pixelBytes);
       std::memcpy(padded[1], lower, 2 * dstSize.width * pixelBytes);
-      halveBlock<T, C>(padded[0], padded[1], means);
+      halveBlock<T, C, H>(padded[0], padded[1], means);
       std::memcpy(row, means, dstSize.width * pixelBytes);
       continue;
     }
     for (ptrdiff_t next = 0; next < dstSize.width; next += block) {
       const ptrdiff_t at = std::min(next, dstSize.width - block) * pixelBytes;
-      halveBlock<T, C>(upper + 2 * at, lower + 2 * at, row + at);
+      halveBlock<T, C, H>(upper + 2 * at, lower + 2 * at, row + at);
     }
   }
 }

@@ -32,8 +32,8 @@ kuvStatus initCubic(uint32_t id, Size src, Size dst, kuviDataType type, ResizeMo
 
 kuvStatus initLanczos(uint32_t id, Size src, Size dst, kuviDataType type, ResizeMode mode, uint32_t lobes,
                       ResizeSpec* pSpec, const uint8_t* pInitBuf) {
-  if (kuvStatus error = firstError(pointers(pSpec, pInitBuf), imageSizes(src, dst))) return error;
-  if (lobes != 2 && lobes != 3) return kuvStatusBadMode;
+  if (kuvStatus error = firstError(pointers(pSpec, pInitBuf), imageSizes(src, dst), twoOrThreeLobes(lobes)))
+    return error;
   if (kuvStatus error = firstError(commonDataType(type), sourceHolds(src, 2 * lobes))) return error;
   return limitAndBuild({id, kuvInterpLanczos, src, dst, static_cast<int32_t>(lobes), type, mode}, kuvStatusOk, pSpec);
 }

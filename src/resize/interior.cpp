@@ -1,17 +1,61 @@
 // The passes in floats, put together for every type, layout and number of taps.
 #include "resize/interior.h"
 
+#include "resize/close_taps.h"
 #include "resize/passes.h"
 #include "resize/ring.h"
 
 namespace kuvi::resize {
+namespace {
+
+// across(row, line) filters a source row into n elements.
+template <class T, int N, class Across>
+void acrossAndDown(Source<T> src, Target<T> dst, ptrdiff_t n, Taps rows, uint8_t* buffer, Across across) {
+  LineRing ring(buffer, N, n * sizeof(float));
+  throughRing(rows, SourceEdges{}, ring, [&](ptrdiff_t y, uint8_t* line) {
+    across(src.row(y), line);
+  }, [&](ptrdiff_t j, auto line) { down<T, N, interiorDown<N>>(lines<N>(line), rows.weightsOf(j), n, dst.row(j)); });
+}
+
+template <class T, int C, int N>
+using Close = CloseTaps<T, C, N, 1, Weights<N>::count>;
+
+template <class T, int C, int N>
+[[gnu::noinline]] void acrossClose(const uint8_t* row, const Close<T, C, N>& strip, uint8_t* __restrict line) {
+#pragma GCC unroll 2
+  for (const auto& group : strip) {
+    PerTap<N> taps;
+    for (int k = 0; k < N; ++k) taps[k] = toFloat(group.taps(row, k));
+    store(line, weighted<interiorAcross<C, N>>(taps, eachRegister(as<f32x4, u32x4>, group.weights)));
+    line += 16;
+  }
+}
+
+// Out of line, so that only these calls have a strip on their stack.
+template <class T, int C, int N>
+[[gnu::noinline]] void inCloseStrips(Source<T> src, Target<T> dst, Taps columns, Taps rows, uint8_t* buffer) {
+  const auto weight = [&](ptrdiff_t x, int k) { return columns.weightsOf(x) + k * sizeof(float); };
+  const ptrdiff_t width = Close<T, C, N>::stripWidth(columns.count);
+  for (ptrdiff_t x = 0; x < columns.count; x += width) {
+    const Taps part = columns.part(x, std::min(width, columns.count - x));
+    const Close<T, C, N> strip(columns, x, part.count, weight);
+    acrossAndDown<T, N>(src, {dst.data + x * C * sizeof(T), dst.step}, part.count * C, rows, buffer,
+                        [&](const uint8_t* row, uint8_t* line) {
+      strip.prefetch(row + 2 * src.step);
+      acrossClose<T, C, N>(row, strip, line);
+      if constexpr (C == 1 && N > 2) acrossLastColumns<T, N>(row, part, line);
+    });
+  }
+}
+
+}  // namespace
 
 template <class T, int C, int N>
 void resizeInterior(Source<T> src, Target<T> dst, Taps columns, Taps rows, uint8_t* buffer) {
-  const ptrdiff_t n = columns.count * C;
-  throughRing(rows, SourceEdges{}, LineRing(buffer, N, n * sizeof(float)), [&](ptrdiff_t y, uint8_t* line) {
-    across<T, C, N>(src.row(y), columns, line);
-  }, [&](ptrdiff_t j, auto line) { down<T, N, interiorDown<N>>(lines<N>(line), rows.weightsOf(j), n, dst.row(j)); });
+  if constexpr (Close<T, C, N>::possible)
+    if (Close<T, C, N>::suit(columns, rows.count)) return inCloseStrips<T, C, N>(src, dst, columns, rows, buffer);
+  acrossAndDown<T, N>(src, dst, columns.count * C, rows, buffer,
+                      [&](const uint8_t* row, uint8_t* line) { across<T, C, N>(row, columns, line); });
 }
 
 #define KUVI_INTERIOR(T, C)                                                          \

@@ -97,11 +97,12 @@ template <int C>
 void interiorInDoubles(const Piece piece, uint8_t* buffer) {
   const ptrdiff_t n = piece.columns.count * C;
   const auto at = [](const uint8_t* p, ptrdiff_t k) { return load<double>(p + k * 8); };
-  const auto acrossRow = [&](ptrdiff_t y, uint8_t* line) {
+  const auto acrossRow = [&](ptrdiff_t y, uint8_t* __restrict line) {
+    const uint8_t* const row = piece.src.row(y);
     for (ptrdiff_t x = 0; x < piece.columns.count; ++x) {
-      const auto taps = load<std::array<double, 2 * C>>(piece.src.row(y) + piece.columns.index(x) * C * 8);
+      const uint8_t* const taps = row + piece.columns.index(x) * C * 8;
       const double fraction = at(piece.columns.weights, x);
-      for (int c = 0; c < C; ++c) store(line + (x * C + c) * 8, blend(taps[c], taps[C + c], fraction));
+      for (int c = 0; c < C; ++c) store(line + (x * C + c) * 8, blend(at(taps, c), at(taps, C + c), fraction));
     }
   };
   const auto downLines = [&](ptrdiff_t j, auto line) {
@@ -110,23 +111,43 @@ void interiorInDoubles(const Piece piece, uint8_t* buffer) {
     uint8_t* const row = piece.dst.row(j);
     for (ptrdiff_t k = 0; k < n; ++k) store(row + k * 8, blend(at(taps[0], k), at(taps[1], k), fraction));
   };
-  throughRing(piece.rows, SourceEdges{}, LineRing(buffer, 2, n * 8), acrossRow, downLines);
-}
-
-// Such a tile is all interior.
-bool isHalving(const Tile& tile) {
-  return tile.spec.axisX.ratio() == 2 && tile.spec.axisY.ratio() == 2 && tile.edgesX.kind != kuvBorderMirror;
+  LineRing ring(buffer, 2, n * 8);
+  throughRing(piece.rows, SourceEdges{}, ring, acrossRow, downLines);
 }
 
 template <class T, int C>
 void accurateInterior(const Tile& tile, uint8_t* buffer) {
   const Piece piece = tile.piece(tile.interior());
-  if constexpr (sizeof(T) == 2) {
-    const uint8_t* const first = piece.src.row(piece.rows.index(0)) + piece.columns.index(0) * C * 2;
-    if (isHalving(tile)) return halve<T, C>({first, piece.src.step}, piece.target<T>(), tile.place.size());
-  }
   if constexpr (std::is_same_v<T, double>) interiorInDoubles<C>(piece, buffer);
   else resizeInterior<T, C, 2>(piece.source<T>(), piece.target<T>(), piece.columns, piece.rows, buffer);
+}
+
+// A reduction by 2 on both axes has no zones, and its blends are exact means. Those of the fast mode round halves up,
+// the others as the caller does; but 16 bits without a mirror round them to even in any mode.
+template <class T, int C>
+bool halved(const Tile& tile) {
+  if (tile.spec.axisX.ratio() != 2 || tile.spec.axisY.ratio() != 2) return false;
+  const Piece piece = tile.piece(tile.whole());
+  const Source<T> src(piece.src.row(piece.rows.index(0)) + piece.columns.index(0) * C * sizeof(T), piece.src.step);
+  if (sizeof(T) == 1 && tile.spec.mode == kuvResizeModeFast)
+    halve<uint8_t, C, Halves::up>({src.data, src.step}, piece.dst, tile.place.size());
+  else if (roundsToNearest() || (sizeof(T) == 2 && tile.edgesX.kind != kuvBorderMirror))
+    halve<T, C>(src, piece.target<T>(), tile.place.size());
+  else return false;
+  return true;
+}
+
+template <class T, int C>
+void resizeTile(const Tile& tile, uint8_t* buffer) {
+  if constexpr (std::is_integral_v<T>)
+    if (halved<T, C>(tile)) return;
+  if (sizeof(T) == 1 && tile.spec.mode == kuvResizeModeFast) {
+    if (!tile.interior().empty()) resizeInFixedPoint<C, 2>(tile, tile.interior(), buffer);
+    blendZones<uint8_t, InBytes>(tile, C);
+  } else {
+    if (!tile.interior().empty()) accurateInterior<T, C>(tile, buffer);
+    blendZones<T, InFloats<T>>(tile, C);
+  }
 }
 
 // One pixel outside, the mirror that repeats the edge is the replicated border. Bits above the sides' get lost with it.
@@ -141,13 +162,7 @@ kuvStatus linear(Call call) {
   if (kuvStatus error = settleBorder(call)) return error;
   if (kuvStatus error = checkPlainCall(call, dataTypeOf<T>, kuvInterpLinear)) return error;
   const Tile tile(call, C * sizeof(T));
-  if (sizeof(T) == 1 && tile.spec.mode == kuvResizeModeFast) {
-    if (!tile.interior().empty()) resizeInFixedPoint<C, 2>(tile, tile.interior(), call.pBuffer);
-    blendZones<uint8_t, InBytes>(tile, C);
-  } else {
-    if (!tile.interior().empty()) accurateInterior<T, C>(tile, call.pBuffer);
-    blendZones<T, InFloats<T>>(tile, C);
-  }
+  resizeTile<T, C>(tile, call.pBuffer);
   return trimWarning(tile.spec, call.size);
 }
 

@@ -1,4 +1,5 @@
 // Nearest-neighbour resize: every destination pixel is the bits of one source pixel.
+#include "resize/picks.h"
 #include "resize/tile.h"
 
 namespace kuvi::resize {
@@ -20,70 +21,28 @@ template <int P>
   for (; x < columns.count; ++x) store(dst + x * P, load<Pixel<P>>(row + columns.index(x) * P));
 }
 
-// Single bytes, eight at a time from one load, where their sources lie that close together.
-class EightBytes {
- public:
-  static bool suit(const Taps& columns) {
-    if (columns.count < 8 || columns.index(columns.count - 1) - columns.index(0) < 15) return false;
-    for (ptrdiff_t x = 7; x < columns.count; ++x)
-      if (columns.index(x) - columns.index(x - 7) > 15) return false;
-    return true;
-  }
+constexpr ptrdiff_t stripBytes = 16384;
 
-  EightBytes(const Taps& columns, uint8_t* buffer)
-      : width(columns.count), groups(Carver(buffer).array<Group>((width + 7) / 8)) {
-    const ptrdiff_t lastStart = columns.index(width - 1) - 15;
-    for (ptrdiff_t g = 0; 8 * g < width; ++g) {
-      const ptrdiff_t x = std::min(8 * g, width - 8), start = std::min(columns.index(x), lastStart);
-      groups[g].start = static_cast<int32_t>(start);
-      for (int i = 0; i < 8; ++i) groups[g].picks[i] = static_cast<uint8_t>(columns.index(x + i) - start);
-    }
-  }
-
-  void operator()(const uint8_t* row, uint8_t* dst) const {
-    const Group* const all = groups;
-    const auto eight = [=](ptrdiff_t g) {
-      return as<u64x2>(shuffle(load<u8x16>(row + all[g].start), loadBytes<8>(all[g].picks)))[0];
-    };
-    const ptrdiff_t last = (width - 1) / 8;
-#pragma GCC unroll 4
-    for (ptrdiff_t g = 0; g < last; ++g) store(dst + 8 * g, eight(g));
-    store(dst + width - 8, eight(last));
-  }
-
- private:
-  struct Group {
-    int32_t start;
-    uint8_t picks[8];
-  };
-  ptrdiff_t width;
-  Group* groups;
-};
-
-// A row with the source of the row before is a copy of that.
-template <class Pick>
-void eachPickedRow(const Piece& piece, ptrdiff_t rowBytes, Pick pick) {
-  const bool rowsApart = std::abs(piece.dst.step) >= rowBytes;
-  for (ptrdiff_t y = 0; y < piece.rows.count; ++y) {
-    const bool repeated = y > 0 && rowsApart && piece.rows.index(y) == piece.rows.index(y - 1);
-    if (repeated) std::memcpy(piece.dst.row(y), piece.dst.row(y - 1), rowBytes);
-    else pick(piece.src.row(piece.rows.index(y)), piece.dst.row(y));
-  }
-}
-
+// Shuffles pay where they serve many rows, and a load yields two pixels or more.
 template <int P>
-void resizeNearest(const Piece& piece, uint8_t* buffer) {
-  const ptrdiff_t rowBytes = piece.columns.count * P;
-  if (P == 1 && EightBytes::suit(piece.columns))
-    return eachPickedRow(piece, rowBytes, EightBytes(piece.columns, buffer));
-  eachPickedRow(piece, rowBytes, [&](const uint8_t* row, uint8_t* dst) { pickPixels<P>(row, piece.columns, dst); });
+void pickRows(const Piece& piece) {
+  const Size bytes{piece.columns.count * P, piece.rows.count};
+  const auto byteOf = [&](size_t k) { return piece.columns.index(k / P) * P + k % P; };
+  const auto rowOf = [&](ptrdiff_t y) { return piece.rows.index(y); };
+  BytePicks<stripBytes> picks;
+  if (P <= 4 && bytes.height >= 8 * P && picks.lay(bytes.width, 8 / P, byteOf))
+    return eachPickedRow(piece.src, piece.dst, bytes, rowOf, picks);
+  eachPickedRow(piece.src, piece.dst, bytes, rowOf,
+                [&](const uint8_t* row, uint8_t* dst) { pickPixels<P>(row, piece.columns, dst); });
 }
 
 template <class T, int C>
 kuvStatus nearest(const Call& call) {
   if (kuvStatus error = checkPlainCall(call, dataTypeOf<T>, kuvInterpNearest)) return error;
-  const Tile tile(call, C * sizeof(T));
-  resizeNearest<C * sizeof(T)>(tile.piece(tile.whole()), call.pBuffer);
+  constexpr int P = C * sizeof(T);
+  const Tile tile(call, P);
+  eachPiece(tile.place.width, P <= 4 ? stripBytes / P : tile.place.width,
+            [&](ptrdiff_t x, ptrdiff_t width) { pickRows<P>(tile.piece({x, 0, width, tile.place.height})); });
   return trimWarning(tile.spec, call.size);
 }
 

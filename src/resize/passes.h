@@ -13,6 +13,13 @@ V blend(V a, V b, Fraction f) {
   return a + (b - a) * f;
 }
 
+// Lane by lane.
+template <auto Sum, int N, int WeightCount>
+f32x4 weighted(const PerTap<N>& taps, const PerTap<WeightCount>& weights) {
+  if constexpr (N == 2) return blend(taps[0], taps[1], weights[0]);
+  else return Sum(taps * weights);
+}
+
 // The weights of one position, each in all lanes.
 template <int N>
 class Weights {
@@ -36,8 +43,7 @@ class Weights {
 
   template <auto Sum>
   f32x4 apply(const PerTap<N>& taps) const {
-    if constexpr (N == 2) return blend(taps[0], taps[1], w[0]);
-    else return Sum(taps * w);
+    return weighted<Sum>(taps, w);
   }
 
  private:
@@ -58,9 +64,16 @@ void acrossByTap(const uint8_t* row, Taps columns, SourceEdges edges, uint8_t* l
   }
 }
 
+// One channel: the columns that are left over from the fours.
+template <class T, int N>
+void acrossLastColumns(const uint8_t* row, const Taps& columns, uint8_t* line) {
+  const ptrdiff_t rest = columns.count % 4, whole = columns.count - rest;
+  acrossByTap<T, 1, N, lastColumnsAcross<N>>(row, columns.part(whole, rest), SourceEdges{}, line + whole * 4);
+}
+
 // One channel: the lanes are the four columns from x on.
 template <class T, int N>
-[[gnu::always_inline]] inline f32x4 fourColumns(const uint8_t* row, const Taps& columns, ptrdiff_t x) {
+f32x4 fourColumns(const uint8_t* row, const Taps& columns, ptrdiff_t x) {
   constexpr ptrdiff_t elementBytes = sizeof(T);
   const auto taps = [&](int i) { return row + columns.firstTap(x + i, N) * elementBytes; };
   const auto weights = [&](int i) { return columns.weights + (x + i) * Weights<N>::bytes; };
@@ -84,24 +97,21 @@ template <class T, int N>
 
 // Several channels: the lanes are those of column x. Lanes without a channel hold something of the neighbour.
 template <class T, int C, int N, auto Sum>
-[[gnu::always_inline]] inline f32x4 oneColumn(const uint8_t* row, const Taps& columns, ptrdiff_t x) {
+f32x4 oneColumn(const uint8_t* row, const Taps& columns, ptrdiff_t x) {
   constexpr ptrdiff_t pixelBytes = C * sizeof(T);
   const uint8_t* const first = row + columns.firstTap(x, N) * pixelBytes;
   PerTap<N> taps;
   for (int k = 0; k < N - 1; ++k) taps[k] = loadFloats<T, 4>(first + k * pixelBytes);
-  // The last tap may have no neighbour behind it: its load ends with it.
-  const f32x4 last = loadFloats<T, 4>(first + N * pixelBytes - 4 * sizeof(T));
-  taps[N - 1] = __builtin_shufflevector(last, last, 4 - C, (5 - C) % 4, (6 - C) % 4, (7 - C) % 4);
+  taps[N - 1] = loadLastPixel<T, C>(first + (N - 1) * pixelBytes);
   return Weights<N>(columns.weights + x * Weights<N>::bytes).template apply<Sum>(taps);
 }
 
 // Straight from the source's elements.
 template <class T, int C, int N>
-[[gnu::noinline]] void acrossElements(const uint8_t* row, Taps columns, uint8_t* line) {
+[[gnu::noinline, gnu::flatten]] void acrossElements(const uint8_t* row, Taps columns, uint8_t* line) {
   if constexpr (C == 1) {
-    const ptrdiff_t rest = columns.count % 4, whole = columns.count - rest;
-    for (ptrdiff_t x = 0; x < whole; x += 4) store(line + x * 4, fourColumns<T, N>(row, columns, x));
-    acrossByTap<T, 1, N, lastColumnsAcross<N>>(row, columns.part(whole, rest), SourceEdges{}, line + whole * 4);
+    for (ptrdiff_t x = 0; x + 4 <= columns.count; x += 4) store(line + x * 4, fourColumns<T, N>(row, columns, x));
+    acrossLastColumns<T, N>(row, columns, line);
   } else {
     const auto column = [&](ptrdiff_t x) { return oneColumn<T, C, N, interiorAcross<C, N>>(row, columns, x); };
     const ptrdiff_t last = columns.count - 1;
@@ -111,29 +121,35 @@ template <class T, int C, int N>
   }
 }
 
-// The interior's pass. The positions' weights lie end to end. Where integers are taps of several columns each, they are
-// turned into floats once, a batch of columns at a time.
-template <class T, int C, int N>
-void across(const uint8_t* row, Taps columns, uint8_t* line) {
-  if constexpr (std::is_same_v<T, float>) {
-    acrossElements<T, C, N>(row, columns, line);
-  } else {
-    constexpr ptrdiff_t batch = 512 / C / 4 * 4, room = 2048;
-    alignas(16) uint8_t converted[room * sizeof(float)];
-    for (ptrdiff_t x = 0; x < columns.count; x += batch) {
-      Taps part = columns.part(x, std::min(batch, columns.count - x));
-      const ptrdiff_t oneEnd = part.firstTap(0, N), otherEnd = part.firstTap(part.count - 1, N);
-      const ptrdiff_t first = std::min(oneEnd, otherEnd), n = (std::abs(otherEnd - oneEnd) + N) * C;
-      const bool usedTwice = 2 * n <= part.count * C * N;
-      if (usedTwice && n >= 16 && n <= room) {
-        convertElements<T>(row + first * C * ptrdiff_t{sizeof(T)}, n, converted);
-        part.origin += first;
-        acrossElements<float, C, N>(converted, part, line + x * 4 * C);
-      } else {
-        acrossElements<T, C, N>(row, part, line + x * 4 * C);
-      }
+// Where integers are taps of several columns each, they are turned into floats once, `batch` columns at a time. Calls
+// pass(element, row, part, line) for each batch, where `element` is a float or a T, whichever `row` holds.
+constexpr ptrdiff_t mostConverted = 4096;
+
+template <class T, int C, class Pass>
+void convertedInBatches(const uint8_t* row, Taps columns, ptrdiff_t taps, ptrdiff_t batch, uint8_t* line, Pass pass) {
+  alignas(16) uint8_t converted[mostConverted * sizeof(float)];
+  for (ptrdiff_t x = 0; x < columns.count; x += batch) {
+    Taps part = columns.part(x, std::min(batch, columns.count - x));
+    const ptrdiff_t oneEnd = part.firstTap(0, taps), otherEnd = part.firstTap(part.count - 1, taps);
+    const ptrdiff_t first = std::min(oneEnd, otherEnd), n = (std::abs(otherEnd - oneEnd) + taps) * C;
+    const bool usedTwice = 2 * n <= part.count * C * taps;
+    if (usedTwice && n >= 16 && n <= mostConverted) {
+      convertElements<T>(row + first * C * ptrdiff_t{sizeof(T)}, n, converted);
+      part.origin += first;
+      pass(float{}, converted, part, line + x * 4 * C);
+    } else {
+      pass(T{}, row, part, line + x * 4 * C);
     }
   }
+}
+
+// The interior's pass. The positions' weights lie end to end.
+template <class T, int C, int N>
+void across(const uint8_t* row, Taps columns, uint8_t* line) {
+  if constexpr (std::is_same_v<T, float>) acrossElements<T, C, N>(row, columns, line);
+  else
+    convertedInBatches<T, C>(row, columns, N, 512 / C / 4 * 4, line,
+                             []<class E>(E, auto... arguments) { acrossElements<E, C, N>(arguments...); });
 }
 
 // --- Down: n elements of a destination row, whatever their channels.

@@ -34,6 +34,9 @@ class LineRing {
     return memory + (k < taps ? k : k - taps) * step;
   }
 
+  // Before the rows are filtered in another way.
+  void forget() { lastHeld = firstHeld - 1; }
+
   // What follows the ring in the buffer.
   uint8_t* end() const { return memory + taps * step; }
 
@@ -48,7 +51,7 @@ class LineRing {
 // across(y, line) filters source row y. down(j, line) writes destination row j; line(k) is the filtered row of its tap
 // k. Inlined, so that a fixed number of taps stays a constant.
 template <class Across, class Down>
-[[gnu::always_inline]] inline void throughRing(Taps rows, SourceEdges edges, LineRing ring, Across across, Down down) {
+[[gnu::always_inline]] inline void throughRing(Taps rows, SourceEdges edges, LineRing& ring, Across across, Down down) {
   for (ptrdiff_t j = 0; j < rows.count; ++j) {
     const ptrdiff_t top = rows.firstTap(j, ring.taps);
     // Neighbouring taps read the same row or neighbouring ones, at every border.

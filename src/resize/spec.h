@@ -91,6 +91,8 @@ inline kuvStatus sidesWithinLimit(Size src, Size dst) {
   return std::max({src.width, src.height, dst.width, dst.height}) > 0x1FFFFFF ? kuvStatusSizeTooLarge : kuvStatusOk;
 }
 
+inline kuvStatus twoOrThreeLobes(uint32_t lobes) { return require(lobes == 2 || lobes == 3, kuvStatusBadMode); }
+
 // The types that every interpolation takes.
 inline kuvStatus commonDataType(kuviDataType type) { return dataTypeAmong<px_8u, px_16u, px_16s, px_32f>(type); }
 

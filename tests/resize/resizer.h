@@ -49,6 +49,7 @@ kuvStatus invoke(const Arguments& a, kuvStatus (*f)(const T*, Step, T*, Step, Po
 template <class T>
 struct Exports;
 
+// Calls the export of F with the layout and the form that `a` names.
 #define INVOKE_FORM(F) (a.wide ? invoke(a, F##_L) : invoke(a, F))
 #define INVOKE(F) \
   (a.channels == 1 ? INVOKE_FORM(F##_C1R) : a.channels == 3 ? INVOKE_FORM(F##_C3R) : INVOKE_FORM(F##_C4R))
@@ -94,8 +95,6 @@ struct Exports<double> {
 };
 #undef EXPORTS
 #undef QUERIES
-#undef INVOKE
-#undef INVOKE_FORM
 
 // The _L Init; for 8u the one with a hint, which is left out where the mode is the default.
 inline kuvStatus initWide(Method m, kuviDataType type, kuviSizeL src, kuviSizeL dst, ResizeSpec* spec, uint8_t* init) {
@@ -115,29 +114,10 @@ inline kuvStatus initWide(Method m, kuviDataType type, kuviSizeL src, kuviSizeL 
   }
 }
 
-// A specification in a block of exactly its size. The Init's buffer is gone before the mode is set.
+// A specification in a block of exactly its size, and the queries that a call needs.
 template <class T>
-class Resizer {
+class Prepared {
  public:
-  Resizer(Method m, kuviSize src, kuviSize dst, bool wideForm = false) : method(m), wide(wideForm) {
-    const kuviSizeL srcL{src.width, src.height}, dstL{dst.width, dst.height};
-    if (wide) {
-      int64_t bytes = 0, initBytes = 0;
-      EXPECT_EQ(kuviResizeGetSize_L(srcL, dstL, Exports<T>::type, m.interpolation, 0, &bytes, &initBytes), 0);
-      EXPECT_EQ(initWide(m, Exports<T>::type, srcL, dstL, block.emplace(bytes).as<ResizeSpec>(),
-                         GuardedBlock(initBytes).data()),
-                0);
-      return;
-    }
-    int32_t bytes = 0, initBytes = 0;
-    EXPECT_EQ(Exports<T>::getSize(src, dst, m.interpolation, 0, &bytes, &initBytes), 0);
-    EXPECT_EQ(Exports<T>::init(m, src, dst, block.emplace(bytes).as<ResizeSpec>(), GuardedBlock(initBytes).data()), 0);
-    const bool fastByDefault = sizeof(T) == 1 && m.interpolation == kuvInterpLinear;
-    if (m.fast != fastByDefault) {
-      EXPECT_EQ(kuviResizeSetMode(m.fast ? kuvResizeModeFast : kuvResizeModeAccurate, spec()), 0);
-    }
-  }
-
   ResizeSpec* spec() const { return block->as<ResizeSpec>(); }
 
   kuviPoint sourceOffset(kuviPoint offset) const {
@@ -149,22 +129,53 @@ class Resizer {
     return wide ? kuviPoint{int(pointL.x), int(pointL.y)} : point;
   }
 
-  // Fills all of `dst`, with a work buffer of exactly its size.
-  kuvStatus run(const void* src, int srcStep, TestImage<T>& dst, kuviPoint offset, kuviBorderType border) const {
-    const kuviSize size{dst.width, dst.height};
+  int64_t bufferBytes(kuviSize tile, int channels) const {
     int32_t bytes = 0;
     int64_t bytesL = 0;
-    EXPECT_EQ(wide ? kuviResizeGetBufferSize_L(spec(), {size.width, size.height}, dst.channels, &bytesL)
-                   : Exports<T>::getBufferSize(spec(), size, dst.channels, &bytes),
+    EXPECT_EQ(wide ? kuviResizeGetBufferSize_L(spec(), {tile.width, tile.height}, channels, &bytesL)
+                   : Exports<T>::getBufferSize(spec(), tile, channels, &bytes),
               0);
-    const GuardedBlock buffer(wide ? bytesL : bytes);
-    return Exports<T>::call({method.interpolation, dst.channels, wide, src, srcStep, dst.data(), dst.step(), offset,
-                             size, border, spec(), buffer.data()});
+    return wide ? bytesL : bytes;
+  }
+
+  // Fills all of `tile`, with a work buffer of exactly its size.
+  kuvStatus run(const void* pSrc, int srcStep, TestImage<T>& tile, kuviPoint offset, kuviBorderType border) const {
+    const kuviSize size{tile.width, tile.height};
+    const GuardedBlock buffer(bufferBytes(size, tile.channels));
+    return call({method.interpolation, tile.channels, wide, pSrc, srcStep, tile.data(), tile.step(), offset, size,
+                 border, spec(), buffer.data()});
   }
 
   const Method method;
   const bool wide;
 
+ protected:
+  using Call = kuvStatus (*)(const Arguments&);
+  Prepared(Method m, bool wideForm, Call calls) : method(m), wide(wideForm), call(calls) {}
+  ResizeSpec* newSpec(int64_t bytes) { return block.emplace(bytes).as<ResizeSpec>(); }
+
  private:
+  const Call call;
   std::optional<GuardedBlock> block;
+};
+
+// The Init's buffer is gone before the mode is set.
+template <class T>
+struct Resizer : Prepared<T> {
+  Resizer(Method m, kuviSize src, kuviSize dst, bool wideForm = false) : Prepared<T>(m, wideForm, Exports<T>::call) {
+    const kuviSizeL srcL{src.width, src.height}, dstL{dst.width, dst.height};
+    if (wideForm) {
+      int64_t bytes = 0, initBytes = 0;
+      EXPECT_EQ(kuviResizeGetSize_L(srcL, dstL, Exports<T>::type, m.interpolation, 0, &bytes, &initBytes), 0);
+      EXPECT_EQ(initWide(m, Exports<T>::type, srcL, dstL, this->newSpec(bytes), GuardedBlock(initBytes).data()), 0);
+      return;
+    }
+    int32_t bytes = 0, initBytes = 0;
+    EXPECT_EQ(Exports<T>::getSize(src, dst, m.interpolation, 0, &bytes, &initBytes), 0);
+    EXPECT_EQ(Exports<T>::init(m, src, dst, this->newSpec(bytes), GuardedBlock(initBytes).data()), 0);
+    const bool fastByDefault = sizeof(T) == 1 && m.interpolation == kuvInterpLinear;
+    if (m.fast != fastByDefault) {
+      EXPECT_EQ(kuviResizeSetMode(m.fast ? kuvResizeModeFast : kuvResizeModeAccurate, this->spec()), 0);
+    }
+  }
 };

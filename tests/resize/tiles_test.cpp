@@ -163,6 +163,31 @@ TEST(Resize, RowsOfSeveralBatches) {
         EXPECT_TRUE(imageIsRight<uint16_t>(m, {{width, 6}, {1031, 2}, 0x31, channels}));
 }
 
+// With enough rows, neighbouring results share their loads, strip by strip. The sources are enlarged, reduced about as
+// far as that goes for each size of pixel, and reduced further.
+template <class T>
+void checkSharedLoads(Method m, int channels, kuviSize dst, std::initializer_list<int> srcWidths) {
+  for (int width : srcWidths) {
+    const Case c{{width, 6}, dst, kuvBorderReplicate, channels};
+    const Resizer<T> resizer(m, c.src, dst);
+    ASSERT_TRUE(tileIsRight(resizer, c, {0, 0, dst.width, dst.height}, Guard::last));
+    ASSERT_TRUE(tileIsRight(resizer, c, {9, 0, dst.width - 19, dst.height}, Guard::first));
+    ASSERT_TRUE(tileIsRight(resizer, c, {9, 0, dst.width - 20, dst.height}, Guard::last));
+  }
+}
+
+TEST(Resize, ResultsThatShareTheirLoads) {
+  constexpr kuviSize narrow{61, 34}, wide{2903, 30};
+  for (Method m : {nearest, linear, lanczos3, fast(linear), fast(cubic())}) {
+    checkSharedLoads<uint8_t>(m, 1, narrow, {7, 23, 100, 280, 290, 305, 310, 500, 530});
+    checkSharedLoads<uint8_t>(m, 3, narrow, {7, 23, 100, 183, 190, 244, 250});
+    checkSharedLoads<uint8_t>(m, 3, wide, {4001});
+    if (!m.fast) checkSharedLoads<int16_t>(m, 1, narrow, {7, 23, 100, 140, 150, 250});
+  }
+  checkSharedLoads<uint16_t>(cubic(), 1, wide, {2000});
+  checkSharedLoads<float>(nearest, 1, {4200, 32}, {3001, 7001});
+}
+
 // Infinities show which blends a zone leaves out, and that a tap of weight 0 is multiplied.
 TEST(Resize, InfinitiesAndNegativeZeros) {
   const auto content = [](int k, int y) { return (k * 5 + y * 3 + 99) % 23 == 0 ? INFINITY : -0.f; };
@@ -205,10 +230,15 @@ TEST(Resize, WorkedByHand) {
 }
 
 // Exact halving of 16 bits rounds to even whatever the caller's mode; with a mirror it is an ordinary blend.
+// So is that of bytes, whose fast mode takes halves up.
 TEST(Resize, RoundsAsTheCallerDoes) {
   const std::vector<int> halves = {2, 3, -2, -3};
   EXPECT_EQ(resized<int16_t>(linear, {4, 2}, halves, {2, 1}, kuvBorderMirror, FE_UPWARD), (std::vector{3, -2}));
   EXPECT_EQ(resized<int16_t>(linear, {4, 2}, halves, {2, 1}, kuvBorderReplicate, FE_UPWARD), (std::vector{2, -2}));
+  const std::vector<int> bytes = {2, 3, 3, 4};
+  EXPECT_EQ(resized<uint8_t>(linear, {4, 2}, bytes, {2, 1}, kuvBorderReplicate), (std::vector{2, 4}));
+  EXPECT_EQ(resized<uint8_t>(linear, {4, 2}, bytes, {2, 1}, kuvBorderReplicate, FE_DOWNWARD), (std::vector{2, 3}));
+  EXPECT_EQ(resized<uint8_t>(fast(linear), {4, 2}, bytes, {2, 1}, kuvBorderMirror, FE_DOWNWARD), (std::vector{3, 4}));
 }
 
 TEST(Resize, ImagesStoredBottomUpAtOddAddresses) {

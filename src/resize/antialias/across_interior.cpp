@@ -74,13 +74,12 @@ template <class T>
   return first + second;
 }
 
-// Two taps that are left over from the fours are added singly. The load of the last one ends with it.
+// Two taps that are left over from the fours are added singly.
 template <class T, int C>
 [[gnu::always_inline]] inline f32x4 sumOfChannels(Window<T> column, ptrdiff_t taps) {
   const f32x4 sum = C == 3 ? foursOfThreeChannels(column, taps) : foursOfFourChannels(column, taps);
   if (taps % 4 == 0) return sum;
-  const f32x4 w = column.fourWeights(taps - 4), end = column.fourElements(taps * C - 4);
-  const f32x4 last = C == 3 ? pick<1, 2, 3, 3>(end) : end;
+  const f32x4 w = column.fourWeights(taps - 4), last = loadLastPixel<T, C>(column.source + (taps - 1) * C * sizeof(T));
   return sum + column.fourElements((taps - 2) * C) * inAllLanes<2>(w) + last * inAllLanes<3>(w);
 }
 
@@ -116,23 +115,12 @@ template <class T, int C>
 // is room for. The linear filter uses each only twice.
 template <class T, int C>
 void manyTaps(const uint8_t* row, const Columns& columns, uint8_t* line) {
-  constexpr ptrdiff_t room = 4096, fewestConverted = 16;
-  const ptrdiff_t taps = columns.taps, batch = (room / C - taps) / columns.stride / 4 * 4;
-  if (std::is_same_v<T, float> || taps < 3 * columns.stride || batch < 4)
-    return manyTapsOfElements<T, C>(row, columns, taps, line);
-
-  alignas(16) uint8_t converted[room * sizeof(float)];
-  for (ptrdiff_t x = 0; x < columns.count; x += batch) {
-    Taps part = columns.part(x, std::min(batch, columns.count - x));
-    const ptrdiff_t first = part.firstTap(0, taps), n = (part.firstTap(part.count - 1, taps) + taps - first) * C;
-    if (n >= fewestConverted) {
-      convertElements<T>(row + first * C * ptrdiff_t{sizeof(T)}, n, converted);
-      part.origin += first;
-      manyTapsOfElements<float, C>(converted, part, taps, line + 4 * C * x);
-    } else {
-      manyTapsOfElements<T, C>(row, part, taps, line + 4 * C * x);
-    }
-  }
+  const ptrdiff_t taps = columns.taps, batch = (mostConverted / C - taps) / columns.stride / 4 * 4;
+  const auto pass = [taps]<class E>(E, const uint8_t* elements, Taps part, uint8_t* sums) {
+    manyTapsOfElements<E, C>(elements, part, taps, sums);
+  };
+  if (std::is_same_v<T, float> || taps < 3 * columns.stride || batch < 4) pass(T{}, row, columns, line);
+  else convertedInBatches<T, C>(row, columns, taps, batch, line, pass);
 }
 
 // As in the plain resize: two taps are blended by the second weight.

@@ -27,36 +27,51 @@ const ptrdiff_t* mapTaps(const Columns& columns, SourceEdges edges, ptrdiff_t pi
   return offsets;
 }
 
-void resizeRegion(const Tile& tile, Rect part, Region region, const Format& format, uint8_t* buffer) {
-  if (part.empty()) return;
-  const Piece piece = tile.piece(part);
-  const ptrdiff_t elements = part.width * format.channels;
-  const LineRing ring(buffer, ptrdiff_t{2} * tile.spec.axisY.halfLen, elements * elementBytes(format.weightType));
+// Some rows of the tile, from where the band before ends.
+struct Band {
+  Region region;
+  ptrdiff_t end;
+};
+
+// Columns of the tile from top to bottom. Bands that go across in the same way share the lines of the ring.
+void resizeColumns(const Tile& tile, ptrdiff_t x, ptrdiff_t width, std::initializer_list<Band> bands,
+                   const Format& format, uint8_t* buffer) {
+  if (width == 0) return;
+  const Piece piece = tile.piece({x, 0, width, tile.place.height});
+  const ptrdiff_t elements = width * format.channels;
+  LineRing ring(buffer, ptrdiff_t{2} * tile.spec.axisY.halfLen, elements * elementBytes(format.weightType));
   Carver memory(ring.end());
   const uint8_t** const lines = memory.array<const uint8_t*>(ring.taps);
 
   const ResizeAxisSpec& axis = tile.spec.axisX;
   Columns columns{piece.columns, ptrdiff_t{2} * axis.halfLen, static_cast<ptrdiff_t>(std::ceil(axis.ratio()))};
-  if (columns.taps == 2) columns.fractions = tile.spec.table(secondWeights(axis) + 4 * (tile.place.x + part.x));
-  if (region == Region::side) columns.tapOffsets = mapTaps(columns, tile.edgesX, format.pixelBytes(), memory);
+  if (columns.taps == 2) columns.fractions = tile.spec.table(secondWeights(axis) + 4 * (tile.place.x + x));
 
-  const Across across = format.across(region, columns.taps);
-  const Down down = format.down(region, ring.taps);
-  const auto fillLine = [&](ptrdiff_t y, uint8_t* line) { across(piece.src.row(y), columns, line); };
-  throughRing(piece.rows, tile.edgesY, ring, fillLine, [&](ptrdiff_t j, auto line) {
-    for (ptrdiff_t k = 0; k < ring.taps; ++k) lines[k] = line(k);
-    down({lines, piece.rows.weightsOf(j), ring.taps}, elements, piece.dst.row(j));
-  });
+  Across before = nullptr;
+  ptrdiff_t top = 0;
+  for (const Band& band : bands) {
+    if (band.region == Region::side) columns.tapOffsets = mapTaps(columns, tile.edgesX, format.pixelBytes(), memory);
+    const Across across = format.across(band.region, columns.taps);
+    if (across != before) ring.forget();
+    const Down down = format.down(band.region, ring.taps);
+    const Taps rows = piece.rows.part(top, band.end - top);
+    const auto fillLine = [&](ptrdiff_t y, uint8_t* line) { across(piece.src.row(y), columns, line); };
+    throughRing(rows, tile.edgesY, ring, fillLine, [&](ptrdiff_t j, auto line) {
+      for (ptrdiff_t k = 0; k < ring.taps; ++k) lines[k] = line(k);
+      down({lines, rows.weightsOf(j), ring.taps}, elements, piece.dst.row(top + j));
+    });
+    before = across;
+    top = band.end;
+  }
 }
 
 void resizeTile(const Tile& tile, const Format& format, uint8_t* buffer) {
-  const Rect whole = tile.whole(), inner = tile.interior();
-  const ptrdiff_t right = inner.x + inner.width, bottom = inner.y + inner.height;
-  resizeRegion(tile, {inner.x, 0, inner.width, inner.y}, Region::top, format, buffer);
-  resizeRegion(tile, inner, Region::interior, format, buffer);
-  resizeRegion(tile, {inner.x, bottom, inner.width, whole.height - bottom}, Region::bottom, format, buffer);
-  resizeRegion(tile, {0, 0, inner.x, whole.height}, Region::side, format, buffer);
-  resizeRegion(tile, {right, 0, whole.width - right, whole.height}, Region::side, format, buffer);
+  const Rect inner = tile.interior();
+  const ptrdiff_t right = inner.x + inner.width, bottom = inner.y + inner.height, height = tile.place.height;
+  resizeColumns(tile, inner.x, inner.width,
+                {{Region::top, inner.y}, {Region::interior, bottom}, {Region::bottom, height}}, format, buffer);
+  resizeColumns(tile, 0, inner.x, {{Region::side, height}}, format, buffer);
+  resizeColumns(tile, right, tile.place.width - right, {{Region::side, height}}, format, buffer);
 }
 
 kuvStatus checkAndResize(const Call& call, const Format& format) {

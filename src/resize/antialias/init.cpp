@@ -87,7 +87,7 @@ kuvStatus initCubic(const Request& request, Real b, Real c) {
 // It is recorded as cubic: the weights say all that a call needs.
 template <class Real>
 kuvStatus initLanczos(const Request& request, uint32_t lobes) {
-  if (kuvStatus error = check(request, lobes == 2 || lobes == 3 ? kuvStatusOk : kuvStatusBadMode)) return error;
+  if (kuvStatus error = check(request, twoOrThreeLobes(lobes))) return error;
   build<Real>(request, kuvInterpCubic, Lanczos{static_cast<int>(lobes)});
   return kuvStatusOk;
 }

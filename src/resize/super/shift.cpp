@@ -97,13 +97,17 @@ class Interval {
     lastShare = end - static_cast<double>(last);
   }
 
-  double share(ptrdiff_t i) const { return i == first ? firstShare : i == last ? lastShare : 1; }
-  ptrdiff_t pixel(ptrdiff_t i) const { return std::clamp<ptrdiff_t>(i, 0, lastPixel); }
-
-  ptrdiff_t first, last;
+  // Calls visit(pixel, its share) in ascending order.
+  template <class Visit>
+  void eachPixel(Visit visit) const {
+    const auto pixel = [this](ptrdiff_t i) { return std::clamp<ptrdiff_t>(i, 0, lastPixel); };
+    visit(pixel(first), firstShare);
+    for (ptrdiff_t i = first + 1; i < last; ++i) visit(pixel(i), 1.0);
+    if (last > first) visit(pixel(last), lastShare);
+  }
 
  private:
-  ptrdiff_t lastPixel;
+  ptrdiff_t first, last, lastPixel;
   double firstShare, lastShare;
 };
 
@@ -117,20 +121,20 @@ template <class T>
 void averagePixel(const Reduction<T>& job, const Interval& columns, const Interval& rows, uint8_t* dst) {
   for (ptrdiff_t c = 0; c < job.channels; ++c) {
     double sum = 0, area = 0;
-    for (ptrdiff_t y = rows.first; y <= rows.last; ++y) {
-      const uint8_t* const row = job.src.row(rows.pixel(y));
-      for (ptrdiff_t x = columns.first; x <= columns.last; ++x) {
-        const double value = load<T>(row + (columns.pixel(x) * job.channels + c) * sizeof(T));
-        sum += value * rows.share(y) * columns.share(x);
-        area += rows.share(y) * columns.share(x);
-      }
-    }
+    rows.eachPixel([&](ptrdiff_t y, double rowShare) {
+      const uint8_t* const row = job.src.row(y) + c * sizeof(T);
+      columns.eachPixel([&](ptrdiff_t x, double columnShare) {
+        sum += load<T>(row + x * job.channels * sizeof(T)) * rowShare * columnShare;
+        area += rowShare * columnShare;
+      });
+    });
     storeTruncated<T>(dst + c * sizeof(T), sum / area);
   }
 }
 
 template <class T>
-void averageEach(const Reduction<T>& job, const ShiftedAxis& x, const ShiftedAxis& y, Span columns, Span rows) {
+[[gnu::flatten]] void averageEach(const Reduction<T>& job, const ShiftedAxis& x, const ShiftedAxis& y, Span columns,
+                                  Span rows) {
   for (ptrdiff_t row = rows.begin; row < rows.end; ++row) {
     const Interval sourceRows(y, row);
     for (ptrdiff_t column = columns.begin; column < columns.end; ++column)

@@ -2,7 +2,6 @@
 // but which of them are whole, and how they are grouped, depends on the tile.
 #include "resize/super/tile.h"
 
-#include "core/float_control.h"
 #include "frame/copy.h"
 #include "resize/halve.h"
 #include "resize/source_region.h"
@@ -15,7 +14,7 @@ bool isHalved(const ResizeAxisSpec& axis) { return axis.srcLenReduced == 2 && ax
 // In integers, halves go to the even neighbour. 16 bits are halved so in any rounding mode; bytes follow the caller's.
 template <class T>
 bool halvesInIntegers(const ResizeSpec& spec) {
-  return isHalved(spec.axisX) && isHalved(spec.axisY) && (sizeof(T) == 2 || (_mm_getcsr() & roundingField) == 0);
+  return isHalved(spec.axisX) && isHalved(spec.axisY) && (sizeof(T) == 2 || roundsToNearest());
 }
 
 template <class T>

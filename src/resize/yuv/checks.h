@@ -28,7 +28,16 @@ struct FrameFormat {
     return cutsCell(tile) ? kuvStatusTileTrimmed : trimWarning(spec, tile);
   }
 
-  // The checks that a query begins with; `outputs` is the outcome for its other pointers.
+  // The beginning and the end of a size query. `offered`: whether the format has the interpolation as it is asked for.
+  kuvStatus checkSizeQuery(kuvStatus outputs, Size src, Size dst, kuviInterpolation interpolation, bool offered) const {
+    return firstError(outputs, frameSizes(src, dst), knownInterpolation(interpolation),
+                      require(offered, kuvStatusBadMode));
+  }
+  kuvStatus sizeQueryWarning(Size src, Size dst, bool antialiasing) const {
+    return firstError(frameWarning(src, dst), require(!antialiasing, kuvStatusNoAntialiasing));
+  }
+
+  // The checks that a query of a specification begins with; `outputs` is the outcome for its other pointers.
   kuvStatus checkSpec(const ResizeSpec* pSpec, kuvStatus outputs) const {
     if (kuvStatus error = firstError(pointers(pSpec), outputs)) return error;
     return matches(specIn(pSpec).specId == specId);

@@ -39,12 +39,12 @@ struct PairResize {
   // Calls work(part) for strips of the tile that are at most so many pairs wide, with tables that fit the stack.
   template <class Work>
   void eachStrip(ptrdiff_t pairs, Work work) const {
-    for (ptrdiff_t x = 0; x < tile.width; x += pairs) {
+    eachPiece(tile.width, pairs, [&](ptrdiff_t x, ptrdiff_t width) {
       PairResize part = *this;
       part.dst.data += 4 * x;
-      part.tile = {tile.x + x, tile.y, std::min(pairs, tile.width - x), tile.height};
+      part.tile = {tile.x + x, tile.y, width, tile.height};
       work(part);
-    }
+    });
   }
 
  private:

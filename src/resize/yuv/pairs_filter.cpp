@@ -58,6 +58,12 @@ PerTap<N> loadTapsAtEdge(const uint8_t* row, FirstTaps first, SourceEdges luma, 
 }
 
 template <int N>
+f32x4 sumAcross(const PerTap<N>& p) {
+  if constexpr (N == 6) return ((p[0] + p[1]) + p[4]) + ((p[2] + p[3]) + p[5]);
+  else return inPairs(p);
+}
+
+template <int N>
 constexpr ptrdiff_t stripPairs = N == 2 ? 320 : 512 / N;
 
 // The taps and weights of a strip's pairs.
@@ -97,15 +103,7 @@ class Columns {
     return inside(luma, taps.evenLuma) && inside(luma, taps.oddLuma) && inside(chroma, taps.chroma);
   }
 
-  f32x4 sum(ptrdiff_t x, const PerTap<N>& taps) const {
-    if constexpr (N == 2) {
-      return blend(taps[0], taps[1], weights[x][0]);
-    } else {
-      const PerTap<N> p = taps * weights[x];
-      if constexpr (N == 4) return inPairs(p);
-      else return ((p[0] + p[1]) + p[4]) + ((p[2] + p[3]) + p[5]);
-    }
-  }
+  f32x4 sum(ptrdiff_t x, const PerTap<N>& taps) const { return weighted<sumAcross<N>>(taps, weights[x]); }
 
   const SourceEdges luma, chroma;
   const ptrdiff_t count;

@@ -92,9 +92,9 @@ kuvStatus kuviResizeYUV420GetSize(kuviSize srcSize, kuviSize dstSize, uint32_t c
                                   int32_t* pSpecSize, int32_t* pInitBufSize) {
   const auto interpolation = static_cast<kuviInterpolation>(code);
   const bool lanczos = interpolation == kuvInterpLanczos;
+  const kuvStatus outputs = pointers(pSpecSize, pInitBufSize);
   const bool offered = interpolation == kuvInterpSuper || (lanczos && !antialiasing);
-  if (kuvStatus error = firstError(pointers(pSpecSize, pInitBufSize), format.frameSizes(srcSize, dstSize),
-                                   knownInterpolation(interpolation), offered ? kuvStatusOk : kuvStatusBadMode,
+  if (kuvStatus error = firstError(format.checkSizeQuery(outputs, srcSize, dstSize, interpolation, offered),
                                    lanczos ? sourceHolds(srcSize, 8) : noEnlargement(srcSize, dstSize)))
     return error;
   const Size src = evenSides(srcSize), dst = evenSides(dstSize);
@@ -103,14 +103,13 @@ kuvStatus kuviResizeYUV420GetSize(kuviSize srcSize, kuviSize dstSize, uint32_t c
                            tableBytes(src.height, dst.height, interpolation);
   if (kuvStatus error = reportWithSlack(fixedSpecBytes + positions + tables, pSpecSize)) return error;
   reportWithSlack(lanczos ? positions : 0, pInitBufSize);
-  return firstError(format.frameWarning(srcSize, dstSize), antialiasing ? kuvStatusNoAntialiasing : kuvStatusOk);
+  return format.sizeQueryWarning(srcSize, dstSize, antialiasing);
 }
 
 kuvStatus kuviResizeYUV420LanczosInit(kuviSize srcSize, kuviSize dstSize, uint32_t numLobes, ResizeYUV420Spec* pSpec,
                                       uint8_t* pInitBuf) {
   if (kuvStatus error = firstError(pointers(pSpec, pInitBuf), format.frameSizes(srcSize, dstSize),
-                                   numLobes == 2 || numLobes == 3 ? kuvStatusOk : kuvStatusBadMode,
-                                   sourceHolds(srcSize, ptrdiff_t{4} * numLobes)))
+                                   twoOrThreeLobes(numLobes), sourceHolds(srcSize, ptrdiff_t{4} * numLobes)))
     return error;
   buildSpec({0, kuvInterpLanczos, evenSides(srcSize), evenSides(dstSize), static_cast<int32_t>(numLobes)},
             blockOf(pSpec));

@@ -63,15 +63,15 @@ kuvStatus kuviResizeYUV422GetSize(kuviSize srcSize, kuviSize dstSize, uint32_t c
                                   int32_t* pSpecSize, int32_t* pInitBufSize) {
   const auto interpolation = static_cast<kuviInterpolation>(code);
   const bool linear = interpolation == kuvInterpLinear;
+  const kuvStatus outputs = pointers(pSpecSize, pInitBufSize);
   const bool offered = interpolation == kuvInterpNearest || (linear && !antialiasing);
-  if (kuvStatus error = firstError(pointers(pSpecSize, pInitBufSize), format.frameSizes(srcSize, dstSize),
-                                   knownInterpolation(interpolation), offered ? kuvStatusOk : kuvStatusBadMode,
+  if (kuvStatus error = firstError(format.checkSizeQuery(outputs, srcSize, dstSize, interpolation, offered),
                                    sourceSuits(srcSize, interpolation)))
     return error;
   const ptrdiff_t positions = paddedPositions(dstSize) + up32(dstSize.width) / 2;
   if (kuvStatus error = reportWithSlack(fixedBytes + (linear ? 8 : 4) * positions, pSpecSize)) return error;
   reportWithSlack(0, pInitBufSize);
-  return firstError(format.frameWarning(srcSize, dstSize), antialiasing ? kuvStatusNoAntialiasing : kuvStatusOk);
+  return format.sizeQueryWarning(srcSize, dstSize, antialiasing);
 }
 
 kuvStatus kuviResizeYUV422NearestInit(kuviSize srcSize, kuviSize dstSize, ResizeYUV422Spec* pSpec) {
