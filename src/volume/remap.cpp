@@ -33,12 +33,15 @@ f32x4 fourFrom(const uint8_t* map, ptrdiff_t i, ptrdiff_t width) {
     for (ptrdiff_t j = 0; j < size.height; ++j) {
       const uint8_t *const xs = maps.x.row(j, k), *const ys = maps.y.row(j, k), *const zs = maps.z.row(j, k);
       uint8_t* const row = dst.row(j, k);
-      sampleRow(sampler, size.width, row, [&](ptrdiff_t i, FourPoints& points) {
-        const f32x4 x = fourFrom(xs, i, size.width), y = fourFrom(ys, i, size.width), z = fourFrom(zs, i, size.width);
-        locator.locate(x, y, z, points);
-        if (!nanGivesZero) return;
-        const int withNan = warp::allLanes & ~(points.inside | locator.lanesBeyond(x, y, z));
-        if (withNan) clearVoxels(withNan, row + i * sampler.voxelBytes, sampler.voxelBytes);
+      sampleRow(sampler, size.width, row, [&](ptrdiff_t i, FourPoints* points, ptrdiff_t groups) {
+        for (; groups > 0; --groups, ++points, i += 4) {
+          const f32x4 x = fourFrom(xs, i, size.width), y = fourFrom(ys, i, size.width), z = fourFrom(zs, i, size.width);
+          locator.split(x, y, z, *points);
+          points->inside = locator.lanesInside(x, y, z);
+          if (!nanGivesZero) continue;
+          const int withNan = warp::allLanes & ~(points->inside | locator.lanesBeyond(x, y, z));
+          if (withNan) clearVoxels(withNan, row + i * sampler.voxelBytes, sampler.voxelBytes);
+        }
       });
     }
   }

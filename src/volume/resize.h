@@ -113,18 +113,10 @@ f32x4 voxelAsFloat(const uint8_t* row, ptrdiff_t column) {
   return f32x4{static_cast<float>(load<T>(row + column * sizeof(T)))};
 }
 
-// The lanes as elements of type T, saturated, at the beginning of a register.
-template <class T, class V>
-auto packed(V v) {
-  if constexpr (sizeof(v[0]) == sizeof(T)) return v;
-  else if constexpr (sizeof(v[0]) == 2 * sizeof(T)) return narrow<Vec<T>>(v, v);
-  else return packed<T>(packed<int16_t>(v));
-}
-
 template <class T, class Formula>
 [[gnu::always_inline]] inline void writeSingly(uint8_t* row, Span columns, Formula formula) {
   for (ptrdiff_t i = columns.first; i < columns.end; ++i)
-    store<T>(row + i * sizeof(T), packed<T>(formula(i, OneLane{}))[0]);
+    store<T>(row + i * sizeof(T), warp::packed<T>(formula(i, OneLane{}))[0]);
 }
 
 template <class T, class Formula>
@@ -133,7 +125,7 @@ template <class T, class Formula>
   constexpr ptrdiff_t lanes = sizeof(V) / sizeof(V{}[0]);
   if (columns.count() < lanes) return writeSingly<T>(row, columns, formula);
   const auto write = [&](ptrdiff_t i) {
-    storeBytes<lanes * sizeof(T)>(row + i * sizeof(T), packed<T>(formula(i, AllLanes{})));
+    storeBytes<lanes * sizeof(T)>(row + i * sizeof(T), warp::packed<T>(formula(i, AllLanes{})));
   };
 #pragma GCC unroll 2
   for (ptrdiff_t i = columns.first; i < columns.end - lanes; i += lanes) write(i);

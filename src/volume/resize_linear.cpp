@@ -47,14 +47,11 @@ struct Floats {
     return warp::TapsOfFourPixels<T>{{at(0), at(1), at(2), at(3)}, 0}.template row<2>(0);
   }
 
-  static f32x4 byDifference(f32x4 a, f32x4 b, f32x4 w) { return a + (b - a) * w; }
-  static f32x4 byShares(f32x4 a, f32x4 b, f32x4 w) { return (1 - w) * a + w * b; }
-
-  static constexpr auto keptInside = byDifference, keptInFrame = byShares;
-  static auto finalInside(f32x4 a, f32x4 b, f32x4 w) { return resultInside<T>(byDifference(a, b, w)); }
-  static auto finalInFrame(f32x4 a, f32x4 b, f32x4 w) { return resultInFrame<T>(byDifference(a, b, w)); }
-  static auto alongZInside(f32x4 a, f32x4 b, f32x4 w) { return resultInside<T>(byShares(a, b, w)); }
-  static auto alongZInFrame(f32x4 a, f32x4 b, f32x4 w) { return resultInFrame<T>(byShares(a, b, w)); }
+  static constexpr auto keptInside = warp::byDifference<f32x4>, keptInFrame = warp::byShares<f32x4>;
+  static auto finalInside(f32x4 a, f32x4 b, f32x4 w) { return resultInside<T>(warp::byDifference(a, b, w)); }
+  static auto finalInFrame(f32x4 a, f32x4 b, f32x4 w) { return resultInFrame<T>(warp::byDifference(a, b, w)); }
+  static auto alongZInside(f32x4 a, f32x4 b, f32x4 w) { return resultInside<T>(warp::byShares(a, b, w)); }
+  static auto alongZInFrame(f32x4 a, f32x4 b, f32x4 w) { return resultInFrame<T>(warp::byShares(a, b, w)); }
 };
 
 template <class T, class Arithmetic>

@@ -17,8 +17,6 @@ Coordinates firstOfPair(Coordinates c, Span region) {
   return {min(c.index, splat<i32x4>(std::max(region.first, region.last() - 1))), c.position};
 }
 
-f32x4 blend(f32x4 a, f32x4 b, f32x4 fraction) { return a * (1 - fraction) + b * fraction; }
-
 // Along an axis where the region is one voxel thick there is no pair, and that voxel counts alone. Only a `Thin`
 // sampler looks for such axes.
 template <class T, bool Thin>
@@ -31,17 +29,17 @@ void trilinear(const Sampler& sampler, const FourPoints& points, uint8_t* dst) {
   const auto inRow = [&](const warp::Addresses& at, int row) {
     if (single(region.x)) return voxelsAt<T>(at, row * sampler.src.step);
     const auto pair = warp::TapsOfFourPixels<T>{at, sampler.src.step}.template row<2>(row);
-    return blend(pair[0], pair[1], x.fraction());
+    return warp::byShares(pair[0], pair[1], x.fraction());
   };
   const auto inPlane = [&](const warp::Addresses& at) {
-    return single(region.y) ? inRow(at, 0) : blend(inRow(at, 0), inRow(at, 1), y.fraction());
+    return single(region.y) ? inRow(at, 0) : warp::byShares(inRow(at, 0), inRow(at, 1), y.fraction());
   };
   const auto inVolume = [&] {
     if (single(region.z)) return inPlane(windowsAt<T, 1>(sampler.src, x.index, y.index, z.index)[0]);
     const auto planes = windowsAt<T, 2>(sampler.src, x.index, y.index, z.index);
-    return blend(inPlane(planes[0]), inPlane(planes[1]), z.fraction());
+    return warp::byShares(inPlane(planes[0]), inPlane(planes[1]), z.fraction());
   };
-  warp::storeOneChannel<T>(dst, warp::asResult<T>(inVolume()));
+  warp::storeOneChannel<T>(dst, inVolume());
 }
 
 kuviInterpolation loweredFor(Extent volume, kuviInterpolation code) {

@@ -49,18 +49,19 @@ class Locator {
         alongZ(sampler.region.z),
         rounds(sampler.interpolation == kuvInterpNearest) {}
 
-  void locate(const Four& x, const Four& y, const Four& z, FourPoints& points) const {
+  // All but `inside`.
+  void split(const Four& x, const Four& y, const Four& z, FourPoints& points) const {
     points.x.index = indexOf(x, alongX);
     points.y.index = indexOf(y, alongY);
     points.z.index = indexOf(z, alongZ);
-    if (!rounds) {
-      points.x.position = warp::toFloat(x);
-      points.y.position = warp::toFloat(y);
-      points.z.position = warp::toFloat(z);
-    }
-    // Doubles are slow to compare, and away from the faces the indices tell.
-    if (std::is_same_v<F, double> && clearOfFaces(points)) points.inside = warp::allLanes;
-    else points.inside = warp::lanesOf(alongX.holds(x) & alongY.holds(y) & alongZ.holds(z));
+    if (rounds) return;
+    points.x.position = warp::toFloat(x);
+    points.y.position = warp::toFloat(y);
+    points.z.position = warp::toFloat(z);
+  }
+
+  int lanesInside(const Four& x, const Four& y, const Four& z) const {
+    return warp::lanesOf(alongX.holds(x) & alongY.holds(y) & alongZ.holds(z));
   }
 
   // The points that lie outside even if their NaNs don't count.
@@ -75,7 +76,6 @@ class Locator {
 
     explicit Bounds(Span s)
         : first(splat<i32x4>(s.first)), last(splat<i32x4>(s.last())), least(s.first), most(s.last()) {}
-    i32x4 surrounds(i32x4 index) const { return (index > first) & (index < last); }
     i32x4 holds(const Four& v) const { return warp::within(v, least, most); }
     i32x4 excludes(const Four& v) const { return warp::beyond(v, least, most); }
   };
@@ -87,23 +87,19 @@ class Locator {
     return max(as<i32x4>(min(as<u32x4>(index), as<u32x4>(bounds.last))), bounds.first);
   }
 
-  bool clearOfFaces(const FourPoints& p) const {
-    return warp::lanesOf(alongX.surrounds(p.x.index) & alongY.surrounds(p.y.index) & alongZ.surrounds(p.z.index)) ==
-           warp::allLanes;
-  }
-
   Bounds alongX, alongY, alongZ;
   bool rounds;
 };
 
-// Calls locate(i, points) for the columns i = 0, 4, 8 and so on, and samples what it finds.
+constexpr ptrdiff_t groupsInBatch = 32;
+
+// Batch by batch: locate(first, points, groups) fills in the points of the columns from `first` on, which are sampled.
 template <class Locate>
 void sampleRow(const Sampler& sampler, ptrdiff_t width, uint8_t* dst, Locate locate) {
-  constexpr ptrdiff_t batch = 128;
-  FourPoints points[batch / 4];
-  for (ptrdiff_t first = 0; first < width; first += batch) {
-    const ptrdiff_t count = std::min(batch, width - first), groups = (count + 3) / 4;
-    for (ptrdiff_t g = 0; g < groups; ++g) locate(first + 4 * g, points[g]);
+  FourPoints points[groupsInBatch];
+  for (ptrdiff_t first = 0; first < width; first += 4 * groupsInBatch) {
+    const ptrdiff_t count = std::min(4 * groupsInBatch, width - first), groups = (count + 3) / 4;
+    locate(first, points, groups);
     points[groups - 1].inside &= warp::allLanes >> (4 * groups - count);
     sampler.run(sampler, points, groups, dst + first * sampler.voxelBytes);
   }

@@ -3,27 +3,21 @@
 #include "resize/cubic_kernels.h"
 #include "resize/orders.h"
 #include "volume/sampler.h"
+#include "warp/kernel_table.h"
 
 namespace kuvi::resample {
 namespace {
 
-// --- Weights. A kernel is a table of samples with straight lines between them.
+// --- Weights.
 
-constexpr int samplesPerVoxel = 100;
-
-struct Sample {
-  float value, toNext;
-};
-using Table = std::array<Sample, 2 * samplesPerVoxel + 1>;
+using Table = warp::KernelTable<4>;
 
 constexpr Table tableOf(kuviInterpolation code) {
-  const auto sample = [code](int k) {
-    // The polynomial misses this zero by a rounding, and a point on a voxel must give just that voxel.
-    if (code == kuvInterpCubicLagrange && k == samplesPerVoxel) return 0.f;
-    return resize::cubicKernel(code, static_cast<double>(k) / samplesPerVoxel);
-  };
   Table table = {};
-  for (int k = 0; k < static_cast<int>(table.size()); ++k) table[k] = {sample(k), sample(k + 1) - sample(k)};
+  for (int k = 0; k < static_cast<int>(table.size()); ++k)
+    table[k] = resize::cubicKernel(code, static_cast<double>(k) / warp::samplesPerPixel);
+  // The polynomial misses this zero by a rounding, and a point on a voxel must give just that voxel.
+  if (code == kuvInterpCubicLagrange) table[warp::samplesPerPixel] = 0;
   return table;
 }
 
@@ -32,30 +26,9 @@ constexpr Table tables[] = {tableOf(kuvInterpCubicLagrange), tableOf(kuvInterpCu
 
 using PerTap = resize::PerTap<4>;
 
-// Where the four taps of an axis fall in a table.
-struct Places {
-  Wide<i32x4, 4> sample;
-  PerTap behindSample;
-
-  explicit Places(const Coordinates& c) {
-    for (int tap = 0; tap < 4; ++tap) {
-      // Fractions exceed 1 where coordinates are too large for floats to hold every whole number.
-      const f32x4 place = min(magnitude(static_cast<float>(tap - 1) - c.fraction()), splat<f32x4>(2)) * samplesPerVoxel;
-      sample[tap] = truncate(place);
-      behindSample[tap] = place - toFloat(sample[tap]);
-    }
-  }
-};
-
-// Out of line, so that the samples' numbers come from memory: taking them from the lanes of registers is slower.
-[[gnu::noinline]] PerTap weightsAt(const Table& table, const Places& places) {
-  PerTap weights;
-  for (int tap = 0; tap < 4; ++tap) {
-    const auto entry = [&](int k) { return reinterpret_cast<const uint8_t*>(&table[places.sample[tap][k]]); };
-    const auto [value, toNext] = warp::gatherTwo<float>({entry(0), entry(1), entry(2), entry(3)}, 0);
-    weights[tap] = value + places.behindSample[tap] * toNext;
-  }
-  return weights;
+// Fractions exceed 1 where coordinates are too large for floats to hold every whole number; the table allows for that.
+warp::Places<4> placesOf(const Coordinates& c) {
+  return warp::Places<4>([&](int tap) { return static_cast<float>(tap - 1) - c.fraction(); });
 }
 
 struct Weights {
@@ -79,7 +52,7 @@ f32x4 interiorSums(const Sampler& sampler, FourPoints points, int interior, cons
     PerTap rows;
     for (int m = 0; m < 4; ++m) {
       const auto p = warp::TapsOfFourPixels<T>{corners[d], sampler.src.step}.template row<4>(m);
-      rows[m] = resize::inPairs(PerTap{{p[0], p[1], p[2], p[3]}} * weights.x);
+      rows[m] = warp::settled(resize::inPairs(PerTap{{p[0], p[1], p[2], p[3]}} * weights.x));
     }
     planes[d] = resize::inPairs(rows * weights.y);
   }
@@ -122,12 +95,12 @@ template <class T>
 template <class T>
 void tricubic(const Sampler& sampler, const FourPoints& points, uint8_t* dst) {
   const Table& table = tables[sampler.interpolation - kuvInterpCubicLagrange];
-  const Places x(points.x), y(points.y), z(points.z);
+  const warp::Places<4> x = placesOf(points.x), y = placesOf(points.y), z = placesOf(points.z);
   const Weights weights = {weightsAt(table, x), weightsAt(table, y), weightsAt(table, z)};
   const Box& region = sampler.region;
   const int interior = warp::lanesOf(isInterior(points.x, region.x) & isInterior(points.y, region.y) &
                                      isInterior(points.z, region.z));
-  if (interior) warp::storeOneChannel<T>(dst, warp::asResult<T>(interiorSums<T>(sampler, points, interior, weights)));
+  if (interior) warp::storeOneChannel<T>(dst, interiorSums<T>(sampler, points, interior, weights));
   if (interior == warp::allLanes) return;
   for (int k = 0; k < 4; ++k)
     if (!(interior >> k & 1)) store(dst + k * sizeof(T), clampedVoxel<T>(sampler, points, weights, k));

@@ -93,9 +93,21 @@ template <Stepping stepping>
                               ptrdiff_t width, uint8_t* dst) {
   Walk<stepping> x(start.x, step.x), y(start.y, step.y), z(start.z, step.z);
   warp::f64x4 columns = {0, 1, 2, 3};
-  sampleRow(sampler, width, dst, [&](ptrdiff_t, FourPoints& points) {
-    locator.locate(x.four(columns), y.four(columns), z.four(columns), points);
-    columns = columns + 4;
+  sampleRow(sampler, width, dst, [&](ptrdiff_t, FourPoints* points, ptrdiff_t groups) {
+    warp::f64x4 xs[groupsInBatch], ys[groupsInBatch], zs[groupsInBatch];
+    for (ptrdiff_t g = 0; g < groups; ++g, columns = columns + 4) {
+      xs[g] = x.four(columns), ys[g] = y.four(columns), zs[g] = z.four(columns);
+      locator.split(xs[g], ys[g], zs[g], points[g]);
+      points[g].inside = warp::allLanes;
+    }
+    // Doubles are slow to compare. No coordinate ever turns back, so what lies between two points inside is inside.
+    const auto test = [&](ptrdiff_t g) {
+      points[g].inside = locator.lanesInside(xs[g], ys[g], zs[g]);
+      return points[g].inside == warp::allLanes;
+    };
+    ptrdiff_t first = 0, last = groups - 1;
+    while (first <= last && !test(first)) ++first;
+    while (last > first && !test(last)) --last;
   });
 }
 

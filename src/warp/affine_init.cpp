@@ -50,7 +50,7 @@ std::optional<Zone> zoneOf(const Request& request, const Affine& forward, const 
                            bool mustBeConvex = true) {
   if (!rect.hasArea()) return Zone{};
   const Quad quad = rectToQuad(forward, rect);
-  if (mustBeConvex && !isConvex(checkFiniteQuad(quad))) return std::nullopt;
+  if (mustBeConvex && !isDrawable(quad)) return std::nullopt;
   return quadClipBound(quad, wholeImage(request.dstSize), isClockwise(quad));
 }
 

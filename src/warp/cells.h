@@ -82,27 +82,6 @@ Addresses addresses(Source<uint8_t> src, const FourCells<F>& cells) {
   return {at(0), at(1), at(2), at(3)};
 }
 
-// One channel of four pixels of three bytes. A register for each pixel would leave a lane in four idle.
-struct TapsOfOneChannel {
-  Addresses corner;
-  ptrdiff_t step;
-  int channel;
-
-  f32x4 own(f32x4 weights) const { return weights; }
-
-  template <int N>
-  std::array<f32x4, N> row(int m) const {
-    std::array<f32x4, N> taps;
-    for (int k = 0; k < N; ++k) {
-      // The channels share their loads, none of which goes past the last tap.
-      const int byte = 3 * k + channel, word = std::min(byte / 4 * 4, 3 * N - 4);
-      const u32x4 index = u32x4{0, 4, 8, 12} + (0x80808000 + byte - word);
-      taps[k] = toFloat(as<i32x4>(shuffle(as<u8x16>(gather<4>(corner, m * step + word)), as<u8x16>(index))));
-    }
-    return taps;
-  }
-};
-
 // A sampler from value(taps, fourCells), which gives the result for N x N taps; their lanes are the four cells, or the
 // channels of one. Results that 32 bits hold saturate; others, and a NaN, give the lowest integer.
 template <class T, int C, int N, class Value>
@@ -110,15 +89,8 @@ void interpolate(Source<uint8_t> src, std::span<const FourCells<Real<T>>> cells,
   constexpr int pixelBytes = C * sizeof(T), before = N / 2 - 1;
   src.data -= before * (src.step + pixelBytes);
   for (const auto& four : cells) {
-    const Addresses corners = addresses<pixelBytes>(src, four);
-    const auto formula = [&](const auto& taps) { return value(taps, four); };
-    if constexpr (pixelBytes == 3) {
-      const auto channel = [&](int c) { return asResult<T>(formula(TapsOfOneChannel{corners, src.step, c})); };
-      const u8x16 planes = saturated<T>(Wide<i32x4, 4>{{channel(0), channel(1), channel(2), {}}});
-      storeBytes<12>(dst, shuffle(planes, u8x16{0, 4, 8, 1, 5, 9, 2, 6, 10, 3, 7, 11}));
-    } else {
-      weighWindows<T, Layout<C>>(corners, src.step, dst, formula);
-    }
+    weighWindows<T, Layout<C>>(addresses<pixelBytes>(src, four), src.step, dst,
+                               [&](const auto& taps) { return value(taps, four); });
     dst += 4 * pixelBytes;
   }
 }

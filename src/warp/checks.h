@@ -11,6 +11,12 @@ inline kuvStatus sideLimit(Size s) {
   return require(s.width <= longest && s.height <= longest, kuvStatusSizeTooLarge);
 }
 
+// Of either width.
+template <class Rect>
+kuvStatus rectangle(Rect r) {
+  return r.x < 0 || r.y < 0 ? kuvStatusBadSize : size({r.width, r.height});
+}
+
 // A source needs two pixels each way to interpolate between.
 inline kuvStatus twoPixels(Size s) { return require(s.width > 1 && s.height > 1, kuvStatusBadSize); }
 

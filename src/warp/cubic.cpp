@@ -34,8 +34,9 @@ template <class T, int C, Orders O>
       return std::array{taps.own(w[0]), taps.own(w[1]), taps.own(w[2]), taps.own(w[3])};
     };
     const auto across = own(four.x.weights);
-    const auto lower = [&](int m) { return weightedSum<O.otherRows>(taps.template row<4>(m), across); };
-    const std::array rows{weightedSum<O.topRow>(taps.template row<4>(0), across), lower(1), lower(2), lower(3)};
+    const auto lower = [&](int m) { return settled(weightedSum<O.otherRows>(taps.template row<4>(m), across)); };
+    const std::array rows{settled(weightedSum<O.topRow>(taps.template row<4>(0), across)), lower(1), lower(2),
+                          lower(3)};
     const auto value = weightedSum<O.down>(rows, own(four.y.weights));
     // Any B and C are allowed, so a value may be too large to convert. A NaN stays one.
     if constexpr (std::is_integral_v<T>) return min(splat<f32x4>(std::numeric_limits<T>::max()), value);

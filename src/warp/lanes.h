@@ -34,6 +34,24 @@ Four<F> loadFour(const uint8_t* p) {
   else return {load<f64x2>(p), load<f64x2>(p + 16)};
 }
 
+// Two ways from a to b, which differ in their last bits.
+template <class V>
+V byShares(V a, V b, V fraction) {
+  return a * (1 - fraction) + b * fraction;
+}
+template <class V>
+V byDifference(V a, V b, V fraction) {
+  return a + (b - a) * fraction;
+}
+
+// v, computed here and now. Left alone, the compiler loads all taps of a large window before it weighs the first, and
+// runs out of registers.
+template <class V>
+V settled(V v) {
+  if constexpr (std::is_same_v<V, f32x4>) asm("" : "+x"(v));
+  return v;
+}
+
 // --- Conversions.
 
 using kuvi::toFloat;

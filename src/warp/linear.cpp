@@ -20,7 +20,7 @@ template <class T, int C, Grouping G>
   interpolate<T, C, 2>(src, cells, dst, [&](const auto& taps, const auto& four) {
     const auto fx = taps.own(four.x.fraction), fy = taps.own(four.y.fraction);
     const auto p = taps.template row<2>(0), q = taps.template row<2>(1);
-    const auto upper = p[0] + (p[1] - p[0]) * fx;
+    const auto upper = byDifference(p[0], p[1], fx);
     return upper + fy * differenceDown<G>(q[0], (q[1] - q[0]) * fx, upper);
   });
 }

@@ -45,7 +45,7 @@ class Projection {
         reach(reachOf(request.interpolation)) {
     if (direction == kuvWarpBackward) std::swap(forward, backward);
     if (!hasRegion) return;
-    const Box region{srcRoi.x, srcRoi.y, int64_t{srcRoi.x} + srcRoi.width - 1, int64_t{srcRoi.y} + srcRoi.height - 1};
+    const Box region = pixelsOf(srcRoi);
     regionIsCut = region.x1 > source.x1 || region.y1 > source.y1;
     source = overlap(source, region);
   }
@@ -93,17 +93,17 @@ class Projection {
   bool destinationMapsBack() const {
     const Bounds rect = Bounds(Box{0, 0, destination.x1 - 1, destination.y1 - 1}).widened(tolerance);
     int positive = 0, negative = 0;
-    for (Point corner : rectToQuad([](Point p) { return p; }, rect)) {
+    for (Point corner : cornersOf(rect)) {
       positive += backward.row(2, corner) > 0;
       negative += backward.row(2, corner) < 0;
     }
-    return (positive == 4 || negative == 4) && isConvex(checkFiniteQuad(rectToQuad(backward, rect)));
+    return (positive == 4 || negative == 4) && isDrawable(rectToQuad(backward, rect));
   }
 
   // A rectangle that crosses the vanishing line has no convex image. What the destination sees of it has.
   std::optional<Zone> quadClipBoundInverse(const Bounds& rect) const {
     const Quad seen = rectToQuad(backward, Bounds(destination).widened(tolerance));
-    if (!destinationMapsBack() || !isConvex(checkFiniteQuad(seen))) return std::nullopt;
+    if (!destinationMapsBack() || !isDrawable(seen)) return std::nullopt;
     const Polygon image = mapped(load<PerspectiveYLast>(forward.c), polygonClip(seen, rect));
     const Zone zone = quadClipBound(image, destination, true);
     return zone.empty() ? std::nullopt : std::optional(zone);

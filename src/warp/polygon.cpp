@@ -91,8 +91,8 @@ Polygon polygonClip(const Polygon& polygon, const Bounds& rect) {
   const auto isFinite = [](const Polygon& p) { return std::all_of(p.begin(), p.end(), isFinitePoint); };
   if (polygon.count == 0 || !isFinite(polygon)) return {};
   const Bounds box = extent(polygon);
-  if (box.y1 < rect.y0 || box.y0 > rect.y1 || box.x1 < rect.x0 || box.x0 > rect.x1) return {};
-  if (box.y0 >= rect.y0 && box.y1 <= rect.y1 && box.x0 >= rect.x0 && box.x1 <= rect.x1) return polygon;
+  if (rect.misses(box)) return {};
+  if (rect.holds(box)) return polygon;
 
   Polygon cut = polygon;
   if (box.y0 < rect.y0) cut = clipSide(cut, &Point::y, &Point::x, Keep::above, rect.y0);

@@ -11,6 +11,7 @@
 #include <optional>
 
 #include "frame/vec.h"
+#include "kuvi/types.h"
 
 namespace kuvi::warp {
 
@@ -39,6 +40,8 @@ Box wholeImage(Size size) {
   return {0, 0, int64_t{size.width} - 1, int64_t{size.height} - 1};
 }
 
+inline Box pixelsOf(kuviRect r) { return {r.x, r.y, int64_t{r.x} + r.width - 1, int64_t{r.y} + r.height - 1}; }
+
 inline Box overlap(const Box& a, const Box& b) {
   return {std::max(a.x0, b.x0), std::max(a.y0, b.y0), std::min(a.x1, b.x1), std::min(a.y1, b.y1)};
 }
@@ -51,6 +54,8 @@ struct Bounds {
   Bounds(const Box& r) : x0(double(r.x0)), y0(double(r.y0)), x1(double(r.x1)), y1(double(r.y1)) {}
   Bounds widened(double by) const { return {x0 - by, y0 - by, x1 + by, y1 + by}; }
   bool hasArea() const { return x0 < x1 && y0 < y1; }
+  bool holds(const Bounds& b) const { return b.x0 >= x0 && b.y0 >= y0 && b.x1 <= x1 && b.y1 <= y1; }
+  bool misses(const Bounds& b) const { return b.x0 > x1 || b.y0 > y1 || b.x1 < x0 || b.y1 < y0; }
 };
 
 // A whole number as an integer in [lowest, highest]; a NaN gives the lowest.
@@ -102,10 +107,12 @@ struct PerspectiveYLast {
 
 using Quad = std::array<Point, 4>;
 
-// The images of the corners (x0, y0), (x1, y0), (x1, y1), (x0, y1).
+inline Quad cornersOf(const Bounds& r) { return {{{r.x0, r.y0}, {r.x1, r.y0}, {r.x1, r.y1}, {r.x0, r.y1}}}; }
+
 template <class Map>
-Quad rectToQuad(const Map& map, const Bounds& r) {
-  return {map({r.x0, r.y0}), map({r.x1, r.y0}), map({r.x1, r.y1}), map({r.x0, r.y1})};
+Quad rectToQuad(const Map& map, const Bounds& rect) {
+  const Quad corners = cornersOf(rect);
+  return {map(corners[0]), map(corners[1]), map(corners[2]), map(corners[3])};
 }
 
 // The last two are convex; the senses are those seen on a screen.
@@ -118,11 +125,17 @@ QuadShape checkQuad(const Quad& quad);
 
 // The same for quadrangles that will be drawn: one with a corner that is not finite is not convex.
 QuadShape checkFiniteQuad(const Quad& quad);
+inline bool isDrawable(const Quad& quad) { return isConvex(checkFiniteQuad(quad)); }
 
 // The sense of the turn at the last corner, which is that of a convex quadrangle.
 bool isClockwise(const Quad& quad);
 
 Bounds quadBound(const Quad& quad);
+
+inline bool liesWithin(const Quad& quad, const Bounds& r) { return r.holds(quadBound(quad)); }
+
+// Judged by its bounding box.
+inline bool misses(const Quad& quad, const Bounds& r) { return r.misses(quadBound(quad)); }
 
 // --- Maps from corners, and inverses.
 

@@ -1,6 +1,7 @@
 // Where a map takes a rectangle, and which map takes a rectangle to a quadrangle.
 #include "frame/image.h"
 #include "kuvi/geometry.h"
+#include "warp/checks.h"
 #include "warp/quad.h"
 
 namespace kuvi::warp {
@@ -12,7 +13,6 @@ struct Region {
 
   Region(kuviRect rect) : r{rect.x, rect.y, rect.width, rect.height} {}
   Region(kuviRectL rect) : r(rect) {}
-  kuvStatus check() const { return r.x < 0 || r.y < 0 ? kuvStatusBadSize : size({r.width, r.height}); }
   Bounds centres() const {
     return {double(r.x), double(r.y), double(r.x) + double(r.width - 1), double(r.y) + double(r.height - 1)};
   }
@@ -21,7 +21,7 @@ struct Region {
 // Writes summary(quadrangle), also of one that is not convex.
 template <class Map, class Summary>
 kuvStatus getImage(Region srcRoi, void* result, const void* coeffs, Summary summary) {
-  if (kuvStatus error = firstError(pointers(result, coeffs), srcRoi.check())) return error;
+  if (kuvStatus error = firstError(pointers(result, coeffs), rectangle(srcRoi.r))) return error;
   const Quad quad = rectToQuad(load<Map>(coeffs), srcRoi.centres());
   store(result, summary(quad));
   return isConvex(checkQuad(quad)) ? kuvStatusOk : kuvStatusBadCoefficients;
@@ -31,7 +31,7 @@ Quad asItIs(const Quad& quad) { return quad; }
 
 template <class Solve>
 kuvStatus getTransform(Region srcRoi, const void* corners, void* coeffs, Solve solve) {
-  if (kuvStatus error = firstError(pointers(corners, coeffs), srcRoi.check())) return error;
+  if (kuvStatus error = firstError(pointers(corners, coeffs), rectangle(srcRoi.r))) return error;
   const Quad quad = load<Quad>(corners);
   if (!isConvex(checkQuad(quad))) return kuvStatusDegenerateQuad;
   if (!srcRoi.centres().hasArea()) return kuvStatusDegenerateRect;

@@ -1,8 +1,9 @@
 // The source pixels around four points, and the four destination pixels that are made of them. An interpolation writes
-// its formula once, over `taps`; with one channel the lanes are the four pixels, with more they are the channels of one
-// pixel. Nothing outside a window is read. Offered to other families.
+// its formula once, over `taps`; with one channel the lanes are the four pixels, with more they are, as a rule, the
+// channels of one pixel. Nothing outside a window is read. Offered to other families.
 #pragma once
 
+#include <algorithm>
 #include <array>
 
 #include "frame/elements.h"
@@ -28,8 +29,8 @@ Addresses addresses(const Image& image, i32x4 column, i32x4 row) {
 
 // Of four entries of a table.
 template <class Entry, size_t N>
-Addresses entries(const std::array<Entry, N>& table, i32x4 index) {
-  const auto at = [&](int k) { return reinterpret_cast<const uint8_t*>(&table[as<u32x4>(index)[k]]); };
+Addresses addresses(const std::array<Entry, N>& table, const i32x4& index) {
+  const auto at = [&](int k) { return reinterpret_cast<const uint8_t*>(&table[uint32_t(index[k])]); };
   return {at(0), at(1), at(2), at(3)};
 }
 
@@ -66,6 +67,11 @@ std::array<Four<F>, 2> gatherTwo(const Addresses& at, ptrdiff_t offset) {
 // An index for shuffle(): lane k gets, as numbers of 16 bits, the bytes first + k * stride and `distance` behind it.
 inline u8x16 bytePairIndex(int first, int stride, int distance) {
   return as<u8x16>((u32x4{0, 1, 2, 3} * stride + first) * 0x10001 + (distance << 16) + 0x80008000);
+}
+
+// One of the four bytes of each lane.
+inline f32x4 byteOfEach(i32x4 words, uint32_t byte) {
+  return toFloat(as<i32x4>(shuffle(as<u8x16>(words), as<u8x16>(u32x4{0, 4, 8, 12} + (0x80808000 + byte)))));
 }
 
 // --- Taps. row<N>(m) gives the first N taps of row m as floats or doubles. Of bytes, pairs<N>(m) gives the same as
@@ -112,11 +118,28 @@ struct TapsOfFourPixels {
     } else {
       // The first four taps share their loads.
       const i32x4 bytes = N >= 4 && k < 4 ? gather<4>(corner, rowOffset) : gather<2>(corner, rowOffset + k);
-      const auto tap = [&](uint32_t byte) {
-        return toFloat(as<i32x4>(shuffle(as<u8x16>(bytes), as<u8x16>(u32x4{0, 4, 8, 12} + (0x80808000 + byte)))));
-      };
-      return {tap(k % 4), tap(k % 4 + 1)};
+      return {byteOfEach(bytes, k % 4), byteOfEach(bytes, k % 4 + 1)};
     }
+  }
+};
+
+// One channel of four pixels of three bytes. A register for each pixel would leave a lane in four idle.
+struct TapsOfOneChannel {
+  Addresses corner;
+  ptrdiff_t step;
+  int channel;
+
+  f32x4 own(f32x4 weights) const { return weights; }
+
+  template <int N>
+  std::array<f32x4, N> row(int m) const {
+    std::array<f32x4, N> taps;
+    for (int k = 0; k < N; ++k) {
+      // The channels share their loads, none of which goes past the last tap.
+      const int byte = 3 * k + channel, word = std::min(byte / 4 * 4, 3 * N - 4);
+      taps[k] = byteOfEach(gather<4>(corner, m * step + word), byte - word);
+    }
+    return taps;
   }
 };
 
@@ -173,12 +196,18 @@ auto asResult(const V& v) {
   else return v;
 }
 
+// The lanes as elements of type T, saturated, at the beginning of a register.
+template <class T, class V>
+auto packed(const V& v) {
+  if constexpr (sizeof(v[0]) == sizeof(T)) return v;
+  else if constexpr (sizeof(v[0]) == 2 * sizeof(T)) return narrow<Vec<T>>(v, v);
+  else return packed<T>(packed<int16_t>(v));
+}
+
 // One lane for each of four pixels.
 template <class T, class V>
 void storeOneChannel(uint8_t* dst, const V& v) {
-  if constexpr (std::is_floating_point_v<T>) store(dst, v);
-  else if constexpr (sizeof(T) == 2) store(dst, as<u64x2>(narrow<Vec<T>>(v, v))[0]);
-  else store(dst, as<u32x4>(saturated<T>(Wide<i32x4, 4>{{v, v, v, v}}))[0]);
+  storeBytes<4 * sizeof(T)>(dst, packed<T>(asResult<T>(v)));
 }
 
 // A register full of pixels, each with four lanes of one or two bytes.
@@ -214,8 +243,14 @@ void storeChannels(uint8_t* dst, const Wide<V, 4>& pixels) {
 // Writes four pixels, each `formula(taps)` of the window with its first tap at a corner.
 template <class T, class L, class Formula>
 void weighWindows(const Addresses& corner, ptrdiff_t step, uint8_t* dst, Formula formula) {
+  // Formulas in fixed point ask for pairs, which only whole pixels give.
+  constexpr bool inFloats = std::is_same_v<decltype(formula(TapsOfFourPixels<T>{})), f32x4>;
   if constexpr (L::channels == 1) {
-    storeOneChannel<T>(dst, asResult<T>(formula(TapsOfFourPixels<T>{corner, step})));
+    storeOneChannel<T>(dst, formula(TapsOfFourPixels<T>{corner, step}));
+  } else if constexpr (L::channels * sizeof(T) == 3 && inFloats) {
+    const auto channel = [&](int c) { return asResult<T>(formula(TapsOfOneChannel{corner, step, c})); };
+    const u8x16 planes = saturated<T>(Wide<i32x4, 4>{{channel(0), channel(1), channel(2), {}}});
+    storeBytes<12>(dst, shuffle(planes, u8x16{0, 4, 8, 1, 5, 9, 2, 6, 10, 3, 7, 11}));
   } else {
     const auto pixel = [&](int k) { return asResult<T>(formula(TapsOfOnePixel<T, L::channels>{corner[k], step, k})); };
     Wide<decltype(pixel(0)), 4> pixels;

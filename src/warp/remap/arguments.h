@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <initializer_list>
 
+#include "warp/checks.h"
 #include "warp/remap/sampler.h"
 
 namespace kuvi::warp::remap {
@@ -17,8 +18,6 @@ inline bool asksForSmoothEdge(kuviInterpolation interpolation) { return interpol
 inline kuvStatus oneOf(kuviInterpolation code, std::initializer_list<kuviInterpolation> known) {
   return std::find(known.begin(), known.end(), code) == known.end() ? kuvStatusBadInterpolation : kuvStatusOk;
 }
-
-inline kuvStatus rectangle(kuviRect r) { return r.x < 0 || r.y < 0 ? kuvStatusBadSize : size({r.width, r.height}); }
 
 inline kuvStatus beginsInside(kuviRect r, kuviSize image) {
   return r.x >= image.width || r.y >= image.height ? kuvStatusNoIntersection : kuvStatusOk;

@@ -3,7 +3,6 @@
 
 #include "warp/polygon.h"
 #include "warp/remap/arguments.h"
-#include "warp/remap/bounds.h"
 
 namespace kuvi::warp::remap {
 
@@ -22,9 +21,6 @@ struct Request {
   // Once the checks have passed.
   Box source() const { return pixelsOf(cutTo(srcRoi, srcSize)); }
   Box destination() const { return pixelsOf(dstRoi); }
-
- private:
-  static Box pixelsOf(kuviRect r) { return {r.x, r.y, int64_t{r.x} + r.width - 1, int64_t{r.y} + r.height - 1}; }
 };
 
 struct Call : Request {

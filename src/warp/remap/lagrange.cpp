@@ -56,7 +56,7 @@ constexpr auto weightTable = [] {
 // The weights of the first two taps and of the last two, a pair in each lane.
 std::array<i32x4, 2> weightPairs(f32x4 fromFirstTap) {
   const i32x4 place = limited(toInteger(fromFirstTap * placesPerPixel), 0, lastPlace);
-  const auto pairs = gatherTwo<float>(entries(weightTable, place), 0);
+  const auto pairs = gatherTwo<float>(addresses(weightTable, place), 0);
   return {as<i32x4>(pairs[0]), as<i32x4>(pairs[1])};
 }
 

@@ -3,8 +3,8 @@
 #include <numbers>
 
 #include "resize/lanczos_samples.h"
+#include "warp/kernel_table.h"
 #include "warp/remap/repeated_edge.h"
-#include "warp/window.h"
 
 namespace kuvi::warp::remap {
 namespace {
@@ -29,23 +29,15 @@ std::array<double, 6> weightsFromSines(F fraction) {
 
 // --- From the table.
 
-using Weights = std::array<f32x4, 6>;
+using Weights = Wide<f32x4, 6>;
 
-enum class Axis { x, y };
-
-template <Axis axis>
-[[gnu::noinline]] Weights weightsFromTable(f32x4 fraction) {
-  Weights w;
-  for (int k = 0; k < 6; ++k) {
-    const f32x4 place = min(magnitude((-fraction - 2) + float(k)), splat<f32x4>(3)) * resize::samplesPerPixel<3>;
-    const i32x4 entry = truncate(place);
-    const auto around = gatherTwo<float>(entries(resize::lanczosSamples<3>, entry), 0);
-    w[k] = around[0] + (place - toFloat(entry)) * (around[1] - around[0]);
-  }
-  const f32x4 sum = axis == Axis::x ? ((w[0] + w[4]) + (w[1] + w[5])) + (w[2] + w[3])
-                                    : ((w[0] + w[2]) + (w[1] + w[3])) + (w[4] + w[5]);
-  for (f32x4& weight : w) weight /= sum;
-  return w;
+// Along x and along y, each divided by a sum in an order of its own.
+[[gnu::noinline]] std::array<Weights, 2> weightsFromTable(f32x4 fx, f32x4 fy) {
+  const KernelTable<6>& table = resize::lanczosSamples<3>;
+  const auto placesOf = [](f32x4 f) { return Places<6>([f](int tap) { return (-f - 2) + float(tap); }); };
+  const Places<6> alongX = placesOf(fx), alongY = placesOf(fy);
+  const Weights x = weightsAt(table, alongX), y = weightsAt(table, alongY);
+  return {x / (((x[0] + x[4]) + (x[1] + x[5])) + (x[2] + x[3])), y / (((y[0] + y[2]) + (y[1] + y[3])) + (y[4] + y[5]))};
 }
 
 // --- The sums, whose order depends on the layout.
@@ -64,13 +56,15 @@ f32x4 sumDown(const Weights& v) {
 
 template <class T, class L>
 void weighWithTable(const SampledImage& image, i32x4 column, i32x4 row, f32x4 fx, f32x4 fy, uint8_t* dst) {
-  const Weights wx = weightsFromTable<Axis::x>(fx), wy = weightsFromTable<Axis::y>(fy);
+  const std::array<Weights, 2> weights = weightsFromTable(fx, fy);
+  const Weights &wx = weights[0], &wy = weights[1];
   weighWindows<T, L>(image, column, row, dst, [&](const auto& taps) {
     Weights rows;
     for (int m = 0; m < 6; ++m) {
-      Weights terms = taps.template row<6>(m);
-      for (int k = 0; k < 6; ++k) terms[k] *= taps.own(wx[k]);
-      rows[m] = sumAlong<L>(terms) * taps.own(wy[m]);
+      const auto p = taps.template row<6>(m);
+      Weights terms;
+      for (int k = 0; k < 6; ++k) terms[k] = p[k] * taps.own(wx[k]);
+      rows[m] = settled(sumAlong<L>(terms)) * taps.own(wy[m]);
     }
     return sumDown<L>(rows);
   });

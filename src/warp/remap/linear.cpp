@@ -12,30 +12,22 @@ namespace {
 
 struct Weighted {
   template <class V>
-  static V between(V a, V b, V f) {
-    return a * (1 - f) + b * f;
-  }
-  template <class V>
   static V value(const std::array<V, 2>& p, const std::array<V, 2>& q, V fx, V fy) {
-    return between(between(p[0], p[1], fx), between(q[0], q[1], fx), fy);
+    return byShares(byShares(p[0], p[1], fx), byShares(q[0], q[1], fx), fy);
   }
 };
 
 struct WeightedDownFirst {
   template <class V>
   static V value(const std::array<V, 2>& p, const std::array<V, 2>& q, V fx, V fy) {
-    return Weighted::value<V>({p[0], q[0]}, {p[1], q[1]}, fy, fx);
+    return byShares(byShares(p[0], q[0], fy), byShares(p[1], q[1], fy), fx);
   }
 };
 
 struct Difference {
   template <class V>
-  static V between(V a, V b, V f) {
-    return (b - a) * f + a;
-  }
-  template <class V>
   static V value(const std::array<V, 2>& p, const std::array<V, 2>& q, V fx, V fy) {
-    return between(between(p[0], p[1], fx), between(q[0], q[1], fx), fy);
+    return byDifference(byDifference(p[0], p[1], fx), byDifference(q[0], q[1], fx), fy);
   }
 };
 

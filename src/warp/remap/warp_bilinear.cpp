@@ -59,7 +59,7 @@ kuvStatus warpForward(const Call& call, const double coeffs[2][4]) {
     const FloatControl silentUnderflow(underflowMask, underflowMask, underflowMask | underflowFlag);
     drawAffine(call, footprint.zone, inverse);
   } else {
-    drawQuad(call, footprint.zone, footprint.quad, rectToQuad([](Point p) { return p; }, call.source()));
+    drawQuad(call, footprint.zone, footprint.quad, cornersOf(call.source()));
   }
   if (asksForSmoothEdge(call.interpolation)) smoothOutline(call, footprint.zone);
   return kuvStatusOk;

@@ -1,7 +1,6 @@
 // Specifications of affine and perspective warps that carry one quadrangle onto another: their size, and their Inits.
 #include "kuvi/warp_quad.h"
 
-#include "warp/remap/bounds.h"
 #include "warp/spec.h"
 
 namespace kuvi::warp {
@@ -55,13 +54,12 @@ class QuadWarp {
   bool sourceIsCut = false;
 
   QuadWarp(const Request& request, const Quad& srcQuad, Quad dstQuad, kuviWarpKind kind) {
-    if (!remap::isDrawable(srcQuad) || !remap::isDrawable(dstQuad)) {
+    if (!isDrawable(srcQuad) || !isDrawable(dstQuad)) {
       status = kuvStatusDegenerateQuad;
       return;
     }
     const Box source = wholeImage(request.srcSize);
-    if (remap::misses(srcQuad, source) || remap::misses(dstQuad, wholeImage(request.dstSize)))
-      status = kuvStatusQuadEmpty;
+    if (misses(srcQuad, source) || misses(dstQuad, wholeImage(request.dstSize))) status = kuvStatusQuadEmpty;
 
     if (kind == kuvWarpAffine) {
       const Affine forward = affineFromQuads(dstQuad, srcQuad);
@@ -97,7 +95,7 @@ class QuadWarp {
     // Without pixels in memory around the source, the cubic taps of its outermost points need a zone of their own.
     const bool twoZones = request.interpolation == kuvInterpCubic && request.borderType == kuvBorderTransparent;
     const Box source = wholeImage(request.srcSize), interior = twoZones ? cubicInterior(source, source) : source;
-    sourceIsCut = !remap::liesWithin(srcQuad, interior);
+    sourceIsCut = !liesWithin(srcQuad, interior);
     inner = sourceIsCut ? zoneOfPartIn(interior) : zoneOf(dstQuad);
     if (twoZones) outer = zoneOfPartIn(source);
     if (inner.empty() || (outer && outer->empty())) status = kuvStatusQuadEmpty;
