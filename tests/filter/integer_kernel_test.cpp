@@ -137,6 +137,12 @@ TEST(IntegerKernel, SignedWordsInEveryRounding) {
     }
 }
 
+TEST(IntegerKernel, TheOnePairOfProductsThatPasses31Bits) {
+  const Taps kernel{{3, 2}, {-32768, -32768, 0, 0, 0, 0}, 1 << 17};
+  const std::function<int16_t(int16_t)> lowest = [](int16_t) { return INT16_MIN; };
+  EXPECT_TRUE(filters(forms16s[0], kernel, {20, 2}, kuvBorderInMem, [](auto&&) { return 16384; }, lowest));
+}
+
 TEST(IntegerKernel, TheFastWayIsOneShortOfAWholeQuotientAndLeavesTheControlWordAlone) {
   Taps kernel{{3, 2}, {1, 0, 0, 0, 0, 0}, 25, kuvRoundToZero};
   const std::function<int16_t(int16_t)> flat = [](int16_t) { return 175; };

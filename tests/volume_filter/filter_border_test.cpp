@@ -112,7 +112,7 @@ TEST(VolumeConvolution, IntegerTaps) {
   const std::pair<int, int> tapsAndDivisors[] = {{1, 1},    {2, 6},        {2, -2},         {3, 27},           {9, 98},
                                                  {70, 512}, {2600, 20001}, {32767, 300000}, {32767, INT32_MIN}};
   for (VolumeSize kernel : kernels)
-    for (int width : {1, 15, 16, 33, 62})
+    for (int width : {1, 15, 16, 33, 94})
       for (const auto& [largest, divisor] : tapsAndDivisors) {
         const VolumeSize region{width, 2, 2};
         const kuviBorderType border = largest % 2 ? kuvBorderInMem3D : kuvBorderReplicate;

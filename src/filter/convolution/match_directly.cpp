@@ -34,16 +34,17 @@ TemplateStats<Real> statsOf(const Operand& tpl) {
 // --- The sums of the products of a row's windows with the template, as general::filterRow takes them.
 
 struct AsTheyAre {
-  Lanes<int32_t, 16> operator()(const Lanes<int32_t, 16>& sums) const { return sums; }
+  auto operator()(const auto& sums) const { return sums; }
   int32_t operator()(int64_t sum) const { return static_cast<int32_t>(sum); }
 };
 
 auto byteProducts(const Match& call, Carver& buffer) {
   const Size size = call.tpl.size;
-  int16_t* const taps = buffer.array<int16_t>(size.width * size.height + 1);
+  const ptrdiff_t count = size.width * size.height;
+  int16_t* const taps = buffer.array<int16_t>(count);
   for (ptrdiff_t y = 0; y < size.height; ++y) std::copy_n(call.tpl.row(y), size.width, taps + y * size.width);
-  taps[size.width * size.height] = 0;
-  return general::Finished{general::WordSums<uint8_t>{{{size, call.src.step, 1}, taps}}, AsTheyAre()};
+  const general::WordSums<uint8_t, int32_t> sums(general::WordTaps(taps), general::TapRange::of(taps, count));
+  return general::Finished{{size, call.src.step, 1}, sums, AsTheyAre()};
 }
 
 struct FloatProducts {

@@ -7,7 +7,7 @@
 #pragma once
 
 #include "filter/convolution/convolution.h"
-#include "frame/elements.h"
+#include "filter/general/integer_sums.h"
 #include "frame/map.h"
 
 namespace kuvi::convolution {
@@ -131,19 +131,14 @@ class PairSums {
 
   // --- Pair rows.
 
-  static auto paired(u8x16 a, u8x16 b) {
-    const auto words = splitRegisters([](u16x8 both) { return widen(as<u8x16>(both)); }, interleave(a, b));
-    return as<u32x4>(words);
-  }
-  static auto paired(i16x8 a, i16x8 b) { return interleave(as<u16x8>(a), as<u16x8>(b)); }
-
   void writePairRow(uint8_t* out, ptrdiff_t imageRow, Strip strip, ptrdiff_t firstPair) const {
     const uint8_t* const row = call.image.row(imageRow);
     const ptrdiff_t C = call.channels, elements = call.image.size.width * C;
     const ptrdiff_t begin = strip.first + leftColumn(firstPair) * C, end = begin + strip.count + reach();
     const ptrdiff_t inside = std::clamp<ptrdiff_t>(0, begin, end), outside = std::clamp(elements - C, inside, end);
     if (inside < outside)
-      mapRow<16 / sizeof(T)>(outside - inside, [](Vec<T> a, Vec<T> b) { return paired(a, b); },
+      mapRow<16 / sizeof(T)>(outside - inside,
+                             [](Vec<T> a, Vec<T> b) { return as<u32x4>(general::paired(a, b)); },
                              RowWriter<uint32_t, C1>{out + 4 * (inside - begin)},
                              RowReader<T>{row + inside * sizeof(T)}, RowReader<T>{row + (inside + C) * sizeof(T)});
     const auto element = [&](ptrdiff_t k) -> uint16_t {

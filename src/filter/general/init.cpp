@@ -69,7 +69,6 @@ kuvStatus kuviFilterBorderInit_16s(const int16_t* pKernel, kuviSize kernelSize, 
   const ptrdiff_t count = tapCount(kernelSize);
   int16_t* const taps = spec.taps<int16_t>();
   std::memcpy(taps, pKernel, count * sizeof *taps);
-  taps[count] = 0;
   spec.range = TapRange::of(taps, count);
   spec.divisor = divisor;
   spec.reciprocal = 1 / static_cast<float>(divisor);

@@ -5,6 +5,7 @@
 
 #include "core/float_control.h"
 #include "filter/general/spec.h"
+#include "frame/to_integer.h"
 
 namespace kuvi::general {
 namespace {
@@ -23,13 +24,8 @@ struct Division {
 };
 
 template <class T>
-int64_t largestSum(const Spec& spec) {
-  return spec.range.weight() * (sizeof(T) == 1 ? 255 : 32768);
-}
-
-template <class T>
 bool sumsFit32Bits(const Spec& spec) {
-  return sizeof(T) == 1 ? largestSum<T>(spec) <= INT32_MAX : spec.range.weight() <= 65534;
+  return sizeof(T) == 1 ? spec.range.largestSum<T>() <= INT32_MAX : spec.range.weight() <= 65534;
 }
 
 // Only such parts may be rounded the fast way.
@@ -78,11 +74,17 @@ class Quotient {
     return static_cast<T>(std::clamp<double>(whole + offset, Limits::min(), Limits::max()));
   }
 
-  Lanes<T, 16> operator()(const Lanes<int32_t, 16>& sums) const {
+  template <int K>
+  auto operator()(const Wide<i32x4, K>& sums) const {
     auto whole = eachRegister([this](i32x4 sum) { return rounded(sum); }, sums);
     if (sizeof(T) == 1 && offset != 0)
       whole = eachRegister([this](i32x4 q) { return min(max(q, lowest), highest) + offset; }, whole);
     return saturated<T>(whole);
+  }
+
+  // Of 16s, which has no offset.
+  Lanes<T, 16> operator()(const Lanes<double, 16>& sums) const {
+    return Round<T, Rounding::callers, Nan::lowest>()(eachRegister([this](f64x2 sum) { return divided(sum); }, sums));
   }
 
  private:
@@ -111,13 +113,20 @@ class Quotient {
 template <By Way, class T, class Real>
 void filter(const Spec& spec, const Part<T>& part, Real operand, const Division& division) {
   const Quotient<T, Real, Way> quotient(operand, division);
-  const LongSums<T> kernel{part.window(spec.kernelSize), spec.taps<int16_t>()};
+  const WordTaps taps(spec.taps<int16_t>());
+  const auto with = [&](auto sums) { filterPart(part, Finished{part.window(spec.kernelSize), sums, quotient}); };
   if constexpr (std::is_same_v<Real, double>) {
-    if (!sumsFit32Bits<T>(spec)) return filterPart(part, Finished{kernel, quotient});
+    if (!sumsFit32Bits<T>(spec)) {
+      if constexpr (sizeof(T) == 2)
+        if (WordSums<T, double>::serve(spec.range)) return with(WordSums<T, double>(taps, spec.range));
+      return with(LongSums<T>{taps});
+    }
   } else if constexpr (sizeof(T) == 1) {
-    if (HalfWordSums::serve(spec.range)) return filterPart(part, Finished{HalfWordSums(kernel, spec.range), quotient});
+    if (HalfWordSums::serve(spec.range)) return with(HalfWordSums(taps, spec.range));
   }
-  filterPart(part, Finished{WordSums<T>{kernel}, quotient});
+  if (part.channels == 1 && spec.kernelSize.width >= NeighbourSums<T>::leastWidth)
+    return with(NeighbourSums<T>(taps, spec.range));
+  with(WordSums<T, int32_t>(taps, spec.range));
 }
 
 }  // namespace
@@ -129,13 +138,13 @@ void applyIntegers(const Spec& spec, const Part<T>& part) {
   if (division.approximate) return filter<By::multiplying>(spec, part, spec.reciprocal, division);
 
   // Exact quotients, by the cheapest arithmetic that gives them.
-  const int64_t largest = largestSum<T>(spec);
+  const double largest = spec.range.largestSum<T>();
   if (isPowerOfTwo(spec.divisor) && division.addend == 0) {
     if (largest <= 1 << 24) return filter<By::multiplying>(spec, part, spec.reciprocal, division);
     return filter<By::multiplying>(spec, part, double{spec.reciprocal}, division);
   }
   // A quotient that is no multiple of 1/2 lies at least 1 / (2 * divisor) from one. Floats tell that for small sums.
-  if (largest + std::abs(int64_t{spec.divisor}) < 1 << 22)
+  if (largest + std::abs(static_cast<double>(spec.divisor)) < 1 << 22)
     return filter<By::dividing>(spec, part, static_cast<float>(spec.divisor), division);
   filter<By::dividing>(spec, part, static_cast<double>(spec.divisor), division);
 }

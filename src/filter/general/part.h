@@ -16,6 +16,22 @@ struct Window {
   ptrdiff_t step, pixelBytes;
 
   ptrdiff_t offset(ptrdiff_t row, ptrdiff_t column) const { return row * step + column * pixelBytes; }
+
+  // Calls f(address) for each row of the window that begins at `first`, or for each of its elements.
+  void eachRow(const uint8_t* first, auto f) const {
+    for (ptrdiff_t row = 0; row < size.height; ++row) f(first + row * step);
+  }
+  template <class>
+  void eachElement(const uint8_t* first, auto f) const {
+    const ptrdiff_t toNextRow = offset(1, 1 - size.width);
+    ptrdiff_t at = 0, left = size.width;
+#pragma GCC unroll 2  // for callers that take the elements in pairs
+    for (ptrdiff_t k = 0; k < size.width * size.height; ++k) {
+      f(first + at);
+      at += --left ? pixelBytes : toNextRow;
+      left = left ? left : size.width;
+    }
+  }
 };
 
 // Results from elements of type In. The channels of a pixel are neighbouring results like any others.

@@ -9,7 +9,7 @@ namespace kuvi::general {
 
 // What the taps are. The codes are unlike anything that fresh memory holds.
 enum class Kind : uint32_t {
-  integersOn8u = 0x4B464230,  // int16_t, with a zero behind the last
+  integersOn8u = 0x4B464230,  // int16_t
   integersOn16s,              // the same
   floats,                     // f32x4: each tap in all lanes
   doubles                     // double, the last tap first

@@ -6,6 +6,17 @@
 namespace kuvi::volume {
 namespace {
 
+// Taps of 32 bits, from the last to the first, as general::WordTaps gives those of 16.
+struct MirroredTaps {
+  const uint8_t* last;
+
+  int32_t operator[](ptrdiff_t k) const { return load<int32_t>(last - 4 * k); }
+  i16x8 pair(ptrdiff_t k) const {
+    const u8x16 both = loadBytes<8>(last - 4 * (k + 1));
+    return as<i16x8>(shuffle(both, u8x16{4, 5, 0, 1, 4, 5, 0, 1, 4, 5, 0, 1, 4, 5, 0, 1}));
+  }
+};
+
 // The kernel's shape, its taps and the region's width choose how a result is rounded.
 enum class Path {
   fast,            // the exact sum as a float, times the reciprocal; powers of two divide exactly
@@ -13,18 +24,17 @@ enum class Path {
   generalFallback  // the exact sum, divided by the divisor as a float holds it
 };
 
-Path pathFor(Extent kernel, const TapTotals& totals, ptrdiff_t width) {
+Path pathFor(Extent kernel, const TapRange& range, ptrdiff_t width) {
   const auto [thinnest, thickest] = std::minmax({kernel.width, kernel.height, kernel.depth});
-  const bool ordinaryTaps = totals.lowest > INT16_MIN && totals.highest < INT16_MAX && totals.sum <= 3 * INT16_MAX;
+  const bool ordinaryTaps = range.lowest > INT16_MIN && range.highest < INT16_MAX && range.sum() <= 3 * INT16_MAX;
   if (ordinaryTaps && width >= 16 && thinnest >= 3) return Path::fast;
   return thinnest == thickest && (thinnest == 3 || thinnest == 5) ? Path::cubeFallback : Path::generalFallback;
 }
 
-Scaling scalingFor(Path path, int32_t divisor, const TapTotals& totals) {
+Scaling scalingFor(Path path, int32_t divisor, const TapRange& range) {
   const float single = static_cast<float>(divisor);
-
   const bool exact = path == Path::generalFallback || (path == Path::fast && isPowerOfTwo(divisor));
-  return exact ? Scaling::exact(single, totals.largestSum<int16_t>()) : Scaling{Scaling::floatProduct, 1 / single};
+  return exact ? Scaling::exact(single, range.largestSum<int16_t>()) : Scaling{Scaling::floatProduct, 1 / single};
 }
 
 // The row kernel of the cubes' fallback.
@@ -57,8 +67,8 @@ kuvStatus filter(const SourcePlanes& src, const TargetPlanes& dst, Extent region
 
   const ptrdiff_t tapCount = kernel.width * kernel.height * kernel.depth;
   const MirroredTaps taps{reinterpret_cast<const uint8_t*>(pKernel) + (tapCount - 1) * sizeof(int32_t)};
-  const TapTotals totals(taps, kernel);
-  const Path path = pathFor(kernel, totals, region.width);
+  const TapRange range = TapRange::of(taps, tapCount);
+  const Path path = pathFor(kernel, range, region.width);
   // Sums stay in registers, but only this path promises to do without a buffer.
   if (path != Path::generalFallback && !pBuffer) return kuvStatusNullPointer;
 
@@ -68,9 +78,9 @@ kuvStatus filter(const SourcePlanes& src, const TargetPlanes& dst, Extent region
       convolution(windows, region.width, dst.row(y, z));
     });
   };
-  const Scaling scaling = scalingFor(path, divisor, totals);
+  const Scaling scaling = scalingFor(path, divisor, range);
   if (path == Path::cubeFallback) convolve(RowSumsAsFloats{taps, scaling});
-  else convolve(IntegerConvolution<int16_t, MirroredTaps>(taps, totals, scaling));
+  else withIntegerConvolution<int16_t>(taps, range, kernel.width, scaling, convolve);
   return kuvStatusOk;
 }
 

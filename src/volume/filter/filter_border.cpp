@@ -9,22 +9,21 @@ namespace kuvi::volume {
 namespace {
 
 template <class T, class Convolution>
-kuvStatus convolve(const BorderedCall& call, Extent kernel, const Convolution& convolution) {
+void convolve(const BorderedCall& call, Extent kernel, const Convolution& convolution) {
   const auto row = [&](const Windows& windows, ptrdiff_t y, ptrdiff_t z) {
     convolution(windows, call.region.width, call.target.row(y, z));
   };
   if (holdsAllWindows(call.border, kernel)) eachRowInMemory<T>(call.source, call.region, kernel, centred(kernel), row);
   else eachRowInRing<sizeof(T)>(call, kernel, call.buffer, row);
-  return kuvStatusOk;
 }
 
 // Sums of bytes are multiplied by the divisor's reciprocal, a double. That shows only at ties (147 / 98 gives 1), and
 // odd divisors have none; powers of two have an exact reciprocal.
 template <class T>
-Scaling scalingFor(int64_t divisor, const TapTotals& totals) {
+Scaling scalingFor(int64_t divisor, const TapRange& range) {
   const bool missesTies = divisor % 2 == 0 && !isPowerOfTwo(std::abs(divisor));
   if (sizeof(T) == 1 && missesTies) return {Scaling::doubleProduct, 1 / static_cast<double>(divisor)};
-  return Scaling::exact(static_cast<double>(divisor), totals.largestSum<T>());
+  return Scaling::exact(static_cast<double>(divisor), range.largestSum<T>());
 }
 
 template <class T>
@@ -32,15 +31,19 @@ kuvStatus filterWithBorder(const BorderedCall& call) {
   if (kuvStatus error = check(call)) return error;
   const Spec spec = Spec::at(call.pSpec);
   const uint8_t* const firstTap = specAtPointer(call.pSpec) + Spec::bytes;
+  const Extent kernel = spec.window;
+  const auto run = [&](const auto& convolution) { convolve<T>(call, kernel, convolution); };
 
-  if (spec.kind == convolutionKind(dataTypeOf<T>, FloatConvolution<T>::tapType))
-    return convolve<T>(call, spec.window, FloatConvolution<T>(firstTap));
+  if (spec.kind == convolutionKind(dataTypeOf<T>, FloatConvolution<T>::tapType)) {
+    run(FloatConvolution<T>(firstTap));
+    return kuvStatusOk;
+  }
   if constexpr (std::is_integral_v<T>) {
     if (spec.kind == convolutionKind(dataTypeOf<T>, kuvDataType16s)) {
-      const StoredTaps taps{firstTap};
-      const TapTotals totals(taps, spec.window);
-      const IntegerConvolution<T, StoredTaps> convolution(taps, totals, scalingFor<T>(spec.divisor, totals));
-      return convolve<T>(call, spec.window, convolution);
+      const general::WordTaps taps(firstTap);
+      const TapRange range = TapRange::of(taps, kernel.width * kernel.height * kernel.depth);
+      withIntegerConvolution<T>(taps, range, kernel.width, scalingFor<T>(spec.divisor, range), run);
+      return kuvStatusOk;
     }
   }
   return kuvStatusSpecMismatch;

@@ -33,7 +33,7 @@ class FloatConvolution {
   Sum sum(const Windows& windows, ptrdiff_t at) const {
     Sum total = 0;
     ptrdiff_t k = 0;
-    windows.eachVoxel<T>(at, [&](T voxel) { total += voxel * tap(k++); });
+    windows.eachElement<T>(at, [&](const uint8_t* voxel) { total += load<T>(voxel) * tap(k++); });
     return total;
   }
 
@@ -41,14 +41,13 @@ class FloatConvolution {
   Lanes<Sum, N> sums(const Windows& windows, ptrdiff_t at) const {
     Lanes<Sum, N> totals{};
     ptrdiff_t k = 0;
-    windows.eachRow(at, [&](const uint8_t* row) {
-      for (ptrdiff_t x = 0; x < windows.size.width; ++x)
-        totals = totals + products(load<Lanes<T, N>>(row + x * sizeof(T)), splat<Vec<Tap>>(tap(k++)));
+    windows.eachElement<T>(at, [&](const uint8_t* voxel) {
+      totals = totals + products(load<Lanes<T, N>>(voxel), tap(k++));
     });
     return totals;
   }
 
-  static auto products(const auto& voxels, Vec<Tap> factor) {
+  static auto products(const auto& voxels, Tap factor) {
     if constexpr (std::is_same_v<T, Tap>) return voxels * factor;
     else if constexpr (std::is_same_v<Sum, Tap>) return floats(voxels) * factor;
     else return doubles(floats(voxels) * factor);

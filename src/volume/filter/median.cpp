@@ -50,7 +50,7 @@ template <class T>
 void mendUnordered(const Windows& windows, ptrdiff_t count, uint8_t* dst, T* values) {
   for (ptrdiff_t at = 0; at < count * ptrdiff_t{sizeof(T)}; at += sizeof(T)) {
     T* end = values;
-    windows.eachVoxel<T>(at, [&](T voxel) { *end++ = voxel; });
+    windows.eachElement<T>(at, [&](const uint8_t* voxel) { *end++ = load<T>(voxel); });
     if (holdsNanOrNegativeZero<T>(reinterpret_cast<const uint8_t*>(values), end - values))
       store(dst + at, middleAfterExchanges(values, end - values));
   }

@@ -39,7 +39,7 @@ void inBlocks(const Windows& windows, ptrdiff_t count, uint8_t* dst, const Resul
   };
   // The most common windows are so narrow that the loop over a row would weigh. As a constant, the width unrolls it.
   if (windows.size.width == 3) longBlocks(3);
-  else if (windows.size.width == 5) longBlocks(5);
+  else if (windows.size.width == 5 && std::is_floating_point_v<T>) longBlocks(5);
   else if (LongBlock > shortBlock) longBlocks(windows.size.width);
   for (; x < count; x += shortBlock) compute.template operator()<shortBlock>(windows, std::min(x, count - shortBlock));
 }

@@ -27,11 +27,11 @@ struct Windows {
     }
   }
 
-  // Calls f(value) for each voxel of that window, in the same order.
-  template <class T, class F>
-  void eachVoxel(ptrdiff_t at, F&& f) const {
+  // The same for each of its voxels.
+  template <class T>
+  void eachElement(ptrdiff_t at, auto f) const {
     eachRow(at, [&](const uint8_t* row) {
-      for (ptrdiff_t x = 0; x < size.width; ++x) f(load<T>(row + x * sizeof(T)));
+      for (ptrdiff_t x = 0; x < size.width; ++x) f(row + x * sizeof(T));
     });
   }
 };
