@@ -12,8 +12,12 @@ namespace {
 
 template <class Smooth, class AcrossForGx, class DownForGy>
 struct Operator {
-  using Gx = Separable<AcrossForGx, Smooth>;
-  using Gy = Separable<Smooth, DownForGy>;
+  // Large masks are quicker in two passes; but floats take their differences first, so that a flat area has none.
+  static constexpr bool large = Smooth::count == 5;
+  template <class T>
+  using Gx = std::conditional_t<large && std::is_integral_v<T>, ColumnsFirst<AcrossForGx, Smooth>,
+                                Separable<AcrossForGx, Smooth>>;
+  using Gy = std::conditional_t<large, ColumnsFirst<Smooth, DownForGy>, Separable<Smooth, DownForGy>>;
 };
 using Prewitt3 = Operator<Taps<1, 1, 1>, Taps<1, 0, -1>, Taps<-1, 0, 1>>;
 using Scharr3 = Operator<Taps<3, 10, 3>, Taps<-1, 0, 1>, Taps<-1, 0, 1>>;
@@ -24,33 +28,15 @@ using Sobel5 = Operator<Taps<1, 4, 6, 4, 1>, Taps<1, 2, 0, -2, -1>, Taps<-1, -2,
 template <class T>
 using DerivativeOf = std::conditional_t<std::is_same_v<T, uint8_t>, int16_t, float>;
 
-// 16u pixels less 32768, which makes them 16s and changes no derivative.
-template <class At>
-struct Signed {
-  using Element = int16_t;
-  At at;
-  i16x8 operator()(int dx, int dy) const { return as<i16x8>(at(dx, dy) ^ 0x8000); }
-};
-
-// One derivative of every channel of `count` pixels.
-template <class Mask, class T, class L>
-void derive(ptrdiff_t count, const WindowRows& rows, uint8_t* dst) {
-  const auto op = []<class At>(const At& at) {
-    if constexpr (std::is_same_v<T, uint16_t>) return floats(Mask{}(Signed<At>{at}));
-    else if constexpr (std::is_same_v<T, int16_t>) return floats(Mask{}(at));
-    else return Mask{}(at);
-  };
-  mapWindowRow<T, Mask::side, Mask::side>(count, op, RowWriter<DerivativeOf<T>, L>{dst}, rows);
-}
-
-// An operator for one kind of source.
+// An operator for one kind of source. Each kernel gives one derivative of every channel of `count` pixels.
 struct Kernels {
   ptrdiff_t radius;
-  void (*gx)(ptrdiff_t count, const WindowRows& rows, uint8_t* dst);
-  void (*gy)(ptrdiff_t count, const WindowRows& rows, uint8_t* dst);
+  void (*gx)(const WindowRows& rows, ptrdiff_t count, uint8_t* dst);
+  void (*gy)(const WindowRows& rows, ptrdiff_t count, uint8_t* dst);
 };
 template <class Op, class T, class L>
-constexpr Kernels kernels = {Op::Gx::side / 2, derive<typename Op::Gx, T, L>, derive<typename Op::Gy, T, L>};
+constexpr Kernels kernels = {Op::Gy::side / 2, applyToRow<typename Op::template Gx<T>, T, DerivativeOf<T>, L>,
+                             applyToRow<typename Op::Gy, T, DerivativeOf<T>, L>};
 
 // The kernels for a mask size; null if the operator has no such mask.
 template <class T, class L>
@@ -92,8 +78,8 @@ void computeGradients(const BorderedSource& source, const Kernels& op, const Out
   const auto piece = [&](const WindowRows& rows, ptrdiff_t x, ptrdiff_t y, ptrdiff_t count) {
     uint8_t* const gx = out.gx ? out.gx.at(x, y) : gxScratch;
     uint8_t* const gy = out.gy ? out.gy.at(x, y) : gyScratch;
-    op.gx(count, rows, C == 1 ? gx : gxScratch);
-    op.gy(count, rows, C == 1 ? gy : gyScratch);
+    op.gx(rows, count, C == 1 ? gx : gxScratch);
+    op.gy(rows, count, C == 1 ? gy : gyScratch);
     if constexpr (C == 3) {
       keepStrongestChannel<D>(count, gxScratch, gyScratch);
       if (out.gx) std::memcpy(gx, gxScratch, count * sizeof(D));

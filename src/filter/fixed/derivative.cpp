@@ -9,21 +9,6 @@ using Falling = Taps<1, 0, -1>;
 using Smooth = Taps<1, 2, 1>;
 using Smooth5 = Taps<1, 4, 6, 4, 1>;
 
-// The same mask as Separable<Across, Down>.
-template <class Across, class Down>
-struct ColumnsFirst : InTwoPasses {
-  static constexpr int side = Across::count;
-
-  template <class At>
-  static auto down(const At& at) {
-    if constexpr (std::is_same_v<typename At::Element, float>) return Down::sum([&](int dy) { return at(0, dy); });
-    else return exactSum<Down::column>(at);
-  }
-  static auto across(const auto& sums, auto) {
-    return Across::sum([&](int dx) { return sums(dx, 0); });
-  }
-};
-
 // A pixel minus its neighbour in the row above, dx to the right.
 template <int dx>
 struct Roberts {

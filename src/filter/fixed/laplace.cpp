@@ -7,22 +7,20 @@ namespace {
 
 // Factor x the centre, minus the sum of the window. Floats add each column from the top down.
 template <int Side, int Factor>
-struct AgainstWindow : InTwoPasses {
-  static constexpr int side = Side, radius = Side / 2;
+struct AgainstWindow {
+  static constexpr int side = Side, radius = Side / 2, columnSums = 1;
+  using Ones = std::conditional_t<Side == 3, Taps<1, 1, 1>, Taps<1, 1, 1, 1, 1>>;
 
-  static auto down(const auto& at) {
-    return inTurn([&](int dy) { return widened(at(0, dy)); });
+  template <int, class At>
+  static auto down(const At& at) {
+    if constexpr (std::is_same_v<typename At::Element, float>) return inTurn([&](int dy) { return at(0, dy); });
+    else return exactSum<Ones::column>(at);
   }
   static auto across(const auto& sums, auto centre) {
-    return times<Factor>(widened(centre)) - inTurn([&](int dx) { return sums(dx, 0); });
+    return exactProduct<Factor>(centre) - inTurn([&](int dx) { return sums(dx, 0); });
   }
 
  private:
-  template <class V>
-  static auto widened(V v) {
-    if constexpr (std::is_same_v<V, f32x4>) return v;
-    else return widen(v);
-  }
   static auto inTurn(const auto& term) {
     auto sum = term(-radius);
     for (int i = 1 - radius; i <= radius; ++i) sum = sum + term(i);
@@ -34,39 +32,49 @@ using Laplace3x3 = AgainstWindow<3, 9>;
 using Hipass5x5 = AgainstWindow<5, 25>;
 
 struct Sharpen3x3 : AgainstWindow<3, 17> {
-  template <class V>
-  static auto across(const auto& sums, V centre) {
-    const auto eightfold = AgainstWindow::across(sums, centre);
-    if constexpr (std::is_same_v<V, f32x4>) return eightfold * 0.125f;
-    // Bit 3 is the quotient's last: a half lifts only an odd one.
-    else return eachRegister([](auto y) { return (y + 3 + (y >> 3 & 1)) >> 3; }, eightfold);
-  }
-};
-
-struct Laplace5x5 {
-  static constexpr int side = 5;
-  // clang-format off
-  static constexpr Coefficients<5> mask = {{-1, -3, -4, -3, -1,
-                                            -3,  0,  6,  0, -3,
-                                            -4,  6, 20,  6, -4,
-                                            -3,  0,  6,  0, -3,
-                                            -1, -3, -4, -3, -1}};
-  // clang-format on
-
-  template <class At>
-  auto operator()(const At& at) const {
-    if constexpr (std::is_same_v<typename At::Element, float>)
-      return row<-2>(at) + row<-1>(at) + row<0>(at) + row<1>(at) + row<2>(at);
-    else return exactSum<mask>(at);
+  static auto across(const auto& sums, auto centre) {
+    return eachRegister([](auto y) { return eighth(y); }, AgainstWindow::across(sums, centre));
   }
 
  private:
-  template <int dy, class At>
-  static f32x4 row(const At& at) {
-    constexpr const int* w = mask.weight + (dy + 2) * side;
-    return Taps<w[0], w[1], w[2], w[3], w[4]>::sum([&](int dx) { return at(dx, dy); });
+  static f32x4 eighth(f32x4 y) { return y * 0.125f; }
+  // Ties go to the even side: bit 3 is the quotient's last, and a half lifts only an odd one.
+  static i32x4 eighth(i32x4 y) { return (y + 3 + (y >> 3 & 1)) >> 3; }
+  // For sums from 0 to 4095, a little less than an eighth rounds as (y + 3) >> 3 does; negative ones saturate anyway.
+  static i16x8 eighth(i16x8 y) { return multiplyRounded(y + (y >> 3 & 1), splat<i16x8>(32768 / 8 - 1)); }
+};
+
+// Floats add the rows of this mask from the top down.
+struct Laplace5x5ByRows {
+  static constexpr int side = 5;
+  using Outer = Taps<-1, -3, -4, -3, -1>;
+  using Inner = Taps<-3, 0, 6, 0, -3>;
+  using Middle = Taps<-4, 6, 20, 6, -4>;
+
+  f32x4 operator()(const auto& at) const {
+    const auto row = [&](int dy) { return [&at, dy](int dx) { return at(dx, dy); }; };
+    return Outer::sum(row(-2)) + Inner::sum(row(-1)) + Middle::sum(row(0)) + Inner::sum(row(1)) + Outer::sum(row(2));
   }
 };
+
+// For integers the same mask is the difference of two separable ones.
+struct Laplace5x5ByColumns {
+  static constexpr int side = 5, columnSums = 2;
+  using Near = Taps<1, 2, 1>;
+  using NearTimes9 = Taps<9, 18, 9>;
+  using Far = Taps<1, 3, 4, 3, 1>;
+
+  template <int k>
+  static auto down(const auto& at) {
+    return exactSum<std::conditional_t<k == 0, NearTimes9, Far>::column>(at);
+  }
+  static auto across(const auto& sums, auto) {
+    return Near::sum([&](int dx) { return sums(dx, 0); }) - Far::sum([&](int dx) { return sums(dx, 1); });
+  }
+};
+
+template <class T>
+using Laplace5x5 = std::conditional_t<std::is_same_v<T, float>, Laplace5x5ByRows, Laplace5x5ByColumns>;
 
 template <class Small, class Large, class L, class T>
 kuvStatus filter(const T* pSrc, ptrdiff_t srcStep, T* pDst, ptrdiff_t dstStep, Size roiSize, kuviMaskSize mask,
@@ -98,7 +106,7 @@ using namespace kuvi;
 
 kuvStatus kuviFilterLaplaceBorderGetBufferSize(kuviSize roiSize, kuviMaskSize mask, kuviDataType srcDataType,
                                                kuviDataType dstDataType, int32_t numChannels, int32_t* pBufferSize) {
-  if (kuvStatus error = firstError(pointers(pBufferSize), size(roiSize), maskSize<Laplace5x5>(mask),
+  if (kuvStatus error = firstError(pointers(pBufferSize), size(roiSize), maskSize3or5(mask),
                                    dataTypeAmong<px_8u, px_16s, px_32f>(srcDataType),
                                    dstDataType == srcDataType ? kuvStatusOk : kuvStatusBadDataType,
                                    channelCount(numChannels)))
@@ -134,7 +142,7 @@ kuvStatus kuviFilterHipassBorderGetBufferSize(kuviSize roiSize, kuviMaskSize mas
     return filter<SMALL, LARGE, LAYOUT>(pSrc, srcStep, pDst, dstStep, roiSize, mask, borderType, VALUE, pBuffer); \
   }
 #define KUVI_FILTERS(T, LAYOUT, ARGUMENT, VALUE)                                                                  \
-  KUVI_FILTER(Laplace, Laplace3x3, Laplace5x5, T, LAYOUT, ARGUMENT, VALUE)                                        \
+  KUVI_FILTER(Laplace, Laplace3x3, Laplace5x5<px_##T>, T, LAYOUT, ARGUMENT, VALUE)                                \
   KUVI_FILTER(Hipass, Laplace3x3, Hipass5x5, T, LAYOUT, ARGUMENT, VALUE)                                          \
   KUVI_FILTER(Sharpen, Sharpen3x3, NoMask, T, LAYOUT, ARGUMENT, VALUE)
 #define KUVI_LAYOUTS(T)                                                                                           \
