@@ -10,28 +10,27 @@ namespace {
 
 // --- Bytes under a small mask with odd sides: in lanes of 16 bits, each column added directly.
 
-// The mean of an odd number of pixels is never near one half, so the floats of Mean give the rounded quotient. A
-// multiplication gives the same: for areas from 3 to 127 its error stays below 1 / area.
+// The mean of an odd number of pixels is at least 1 / (2 * area) from one half, so the floats of Mean give the rounded
+// quotient. For areas from 3 to 127, a product with as many bits behind the point as `shift` says errs by less.
 class SmallMean {
  public:
   static bool serves(int64_t area) { return area % 2 == 1 && area >= 3 && area <= 127; }
 
-  explicit SmallMean(int64_t area)
-      : shift(static_cast<int>(std::bit_width(static_cast<uint64_t>(area))) - 1),
-        half(splat<u16x8>(area / 2)),
-        reciprocal(splat<u16x8>((int64_t{1} << (16 + shift)) / area + 1)) {}
+  explicit SmallMean(int64_t area) {
+    const int shift = static_cast<int>(std::bit_width(static_cast<uint64_t>(area))) - 1;
+    reciprocal = splat<u16x8>(((65536 << shift) + area / 2) / area);
+    lastBit = splat<i16x8>(32768 >> shift);
+  }
 
   template <class... Columns>
   u8x16 operator()(const Columns&... columns) const {
-    const auto mean = [this](auto... c) {
-      return as<i16x8>(shiftRight(multiplyHigh((half + ... + c), reciprocal), shift));
-    };
-    return saturated<uint8_t>(eachRegister(mean, columns...));
+    const auto mean = [this](u16x8 sum) { return multiplyRounded(as<i16x8>(multiplyHigh(sum, reciprocal)), lastBit); };
+    return saturated<uint8_t>(eachRegister(mean, (... + columns)));
   }
 
  private:
-  int shift;
-  u16x8 half, reciprocal;
+  u16x8 reciprocal;
+  i16x8 lastBit;  // what the product's is worth, in 32768ths
 };
 
 template <class L, int... X>

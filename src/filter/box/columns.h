@@ -3,7 +3,7 @@
 
 #include <algorithm>
 
-#include "frame/vec.h"
+#include "frame/map.h"
 
 namespace kuvi::box {
 
@@ -20,7 +20,16 @@ void startColumns(Column* __restrict columns, ptrdiff_t n, ptrdiff_t rows, Rows 
 // The mask moves down one row.
 template <class T, class Column>
 void moveColumns(Column* __restrict columns, ptrdiff_t n, const uint8_t* entering, const uint8_t* leaving) {
-  for (ptrdiff_t i = 0; i < n; ++i) columns[i] += load<T>(entering + i * sizeof(T)) - load<T>(leaving + i * sizeof(T));
+  if constexpr (std::is_same_v<T, int16_t> && sizeof(Column) == 4) {
+    // The compiler would spend more on the signs than on the sums.
+    const auto move = [](const auto& sums, i16x8 in, i16x8 out) { return sums + weightedSum(in, 1, out, -1); };
+    uint8_t* const bytes = reinterpret_cast<uint8_t*>(columns);
+    mapRow<8>(n, Light{move}, RowWriter<Column, C1>{bytes}, RowReader<Column>{bytes}, RowReader<T>{entering},
+              RowReader<T>{leaving});
+  } else {
+    for (ptrdiff_t i = 0; i < n; ++i)
+      columns[i] += load<T>(entering + i * sizeof(T)) - load<T>(leaving + i * sizeof(T));
+  }
 }
 
 }  // namespace kuvi::box

@@ -70,7 +70,9 @@ kuvStatus sumDownColumns(Source<T, L> src, Target<float, L> dst, Size roi, int32
     return error;
   if (empty) return kuvStatusOk;
 
-  const auto sum = fits32Bits<T>(maskSize) ? sumStrips<T, int32_t> : sumStrips<T, int64_t>;
+  auto* sum = fits32Bits<T>(maskSize) ? sumStrips<T, int32_t> : sumStrips<T, int64_t>;
+  if constexpr (sizeof(T) == 1)
+    if (maskSize <= UINT16_MAX / UINT8_MAX) sum = sumStrips<T, uint16_t>;
   sum({src.row(-anchor), src.step}, {dst.data, dst.step}, {L::elements(roi.width), roi.height}, maskSize);
   return kuvStatusOk;
 }

@@ -11,20 +11,47 @@ namespace kuvi::box {
 
 // One element enters, one leaves.
 template <class T>
+struct RunningRow {
+  Elements<T> leaving, entering;
+  T rest;  // the next sum without its last element
+
+  // For one column after the other.
+  T sumAt(ptrdiff_t x) {
+    const T sum = rest + entering[x];
+    rest = sum - leaving[x];
+    return sum;
+  }
+};
+
+template <class T>
 struct RunningSum {
   ptrdiff_t maskWidth;
   T (*lead)(Elements<T>, ptrdiff_t);
 
+  RunningRow<T> start(const uint8_t* row) const {
+    return {{row}, {row + (maskWidth - 1) * sizeof(T)}, lead({row}, maskWidth - 1)};
+  }
+
   template <class Take>
   void operator()(const uint8_t* row, ptrdiff_t width, Take take) const {
-    const Elements<T> e{row};
-    const ptrdiff_t reach = maskWidth - 1;
-    T sum = lead(e, reach);
-    for (ptrdiff_t x = 0; x < width; ++x) {
-      sum += e[x + reach];
-      take(x, sum);
-      sum -= e[x];
-    }
+    RunningRow<T> running = start(row);
+    for (ptrdiff_t x = 0; x < width; ++x) take(x, running.sumAt(x));
+  }
+};
+
+// The sums of `count` columns from `first` on, which have been computed before.
+template <class T>
+struct KnownSums {
+  const T* sums;
+  ptrdiff_t first, count;
+
+  template <class Take>
+  void operator()(const uint8_t*, ptrdiff_t, Take take) const {
+    constexpr int lanes = 16 / sizeof(T);
+    const KnownSums own = *this;  // out of reach of the stores
+    ptrdiff_t i = 0;
+    for (; i + lanes <= own.count; i += lanes) take(own.first + i, load<Vec<T>>(own.sums + i));
+    for (; i < own.count; ++i) take(own.first + i, own.sums[i]);
   }
 };
 

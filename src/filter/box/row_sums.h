@@ -7,6 +7,7 @@
 #pragma once
 
 #include <algorithm>
+#include <array>
 
 #include "filter/box/row_schemes.h"
 #include "filter/box/section.h"
@@ -20,9 +21,25 @@ class RowSums {
   RowSums(const Section& s, T factor)
       : section(s), scale(factor), waitingRows(s.ring ? Target<uint8_t>(s.ring, rowBytes()) : s.results) {}
 
-  template <class Scheme>
-  void run(const Scheme& scheme) const {
-    run(scheme, scheme);
+  // Each addition of a running sum waits for the last, so four rows run side by side, a piece at a time.
+  void run(const RunningSum<T>& scheme) const {
+    // Short rows overlap by themselves. In place, a piece's results would replace what the next one needs.
+    if (section.size.width < 32 || section.ring) return run(scheme, scheme);
+    constexpr ptrdiff_t together = 4, longest = 256;
+    for (ptrdiff_t top = 0; top < sourceRows(); top += together) {
+      const ptrdiff_t count = std::min(together, sourceRows() - top);
+      std::array<RunningRow<T>, together> rows;
+      for (ptrdiff_t r = 0; r < together; ++r)
+        rows[r] = r < count ? scheme.start(section.windows.row(top + r)) : rows[0];
+      eachPiece(section.size.width, longest, [&](ptrdiff_t x, ptrdiff_t n) {
+        T sums[together][longest];
+        auto running = rows;  // in registers
+        for (ptrdiff_t i = 0; i < n; ++i)
+          for (ptrdiff_t r = 0; r < together; ++r) sums[r][i] = running[r].sumAt(x + i);
+        rows = running;
+        for (ptrdiff_t r = 0; r < count; ++r) enter(KnownSums<T>{sums[r], x, n}, top + r);
+      });
+    }
   }
 
   // `width` is the number of columns that the formulas hold, if they hold one.
@@ -34,21 +51,21 @@ class RowSums {
  private:
   template <class Scheme, class LastScheme>
   void run(const Scheme& scheme, const LastScheme& lastScheme) const {
-    const ptrdiff_t height = section.size.height;
-    if (section.mask.height == 1) {
-      for (ptrdiff_t y = 0; y < height; ++y) {
-        keep(scheme, y);
-        scaleWaitingRow(y);
-      }
-      return;
-    }
-    keep(scheme, 0);
-    if (height > 1) std::memcpy(accumulator(0), waiting(0), rowBytes());
-    for (ptrdiff_t j = 1; j < section.mask.height - 1; ++j) accumulate(scheme, j);
-    for (ptrdiff_t y = 0; y < height - 1; ++y) produce(scheme, y);
-    produce(lastScheme, height - 1);
+    for (ptrdiff_t j = 0; j < sourceRows() - 1; ++j) enter(scheme, j);
+    enter(lastScheme, sourceRows() - 1);
   }
 
+  // Source row j enters. Each column is on its own here, so a scheme may give only some of them.
+  template <class Scheme>
+  void enter(const Scheme& scheme, ptrdiff_t j) const {
+    const ptrdiff_t y = j - (section.mask.height - 1);
+    if (section.mask.height == 1) produceAlone(scheme, j);
+    else if (j == 0) begin(scheme);
+    else if (y < 0) accumulate(scheme, j);
+    else produce(scheme, y);
+  }
+
+  ptrdiff_t sourceRows() const { return section.size.height + section.mask.height - 1; }
   ptrdiff_t rowBytes() const { return section.size.width * sizeof(T); }
 
   // Where H of source row j waits. Rows that will never leave share the last place with A, which is stored after them.
@@ -59,17 +76,22 @@ class RowSums {
   // A for the results of row y lies where the row that enters then will wait.
   uint8_t* accumulator(ptrdiff_t y) const { return waiting(y + section.mask.height - 1); }
 
+  // Under a mask of one row, H needs only the scale. In place it waits until the whole row has been read.
   template <class Scheme>
-  void keep(const Scheme& scheme, ptrdiff_t j) const {
-    scheme(section.windows.row(j), section.size.width,
-           [kept = waiting(j)](ptrdiff_t x, auto sums) { store(kept + x * sizeof(T), sums); });
+  void produceAlone(const Scheme& scheme, ptrdiff_t y) const {
+    scheme(section.windows.row(y), section.size.width, [means = waiting(y), factor = scale](ptrdiff_t x, auto sums) {
+      store(means + x * sizeof(T), sums * factor);
+    });
+    if (section.ring) std::memcpy(section.results.row(y), waiting(y), rowBytes());
   }
 
-  void scaleWaitingRow(ptrdiff_t y) const {
-    const Elements<T> sums{waiting(y)};
-    uint8_t* const results = section.results.row(y);
-    const T factor = scale;
-    for (ptrdiff_t x = 0, n = section.size.width; x < n; ++x) store(results + x * sizeof(T), sums[x] * factor);
+  template <class Scheme>
+  void begin(const Scheme& scheme) const {
+    uint8_t *const kept = waiting(0), *const above = accumulator(0);
+    scheme(section.windows.row(0), section.size.width, [=](ptrdiff_t x, auto entering) {
+      store(kept + x * sizeof(T), entering);
+      store(above + x * sizeof(T), entering);
+    });
   }
 
   template <class Scheme>
