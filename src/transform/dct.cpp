@@ -47,6 +47,7 @@ struct DctFlow {
   // In the reordered line, four neighbouring samples make value m of the core and value m from its end.
   template <class Lines>
   [[gnu::noinline]] void forwardEven(const Strip<Lines> strip) const {
+    using V = typename Lines::Lane;
     const Plan& core = plan.real.core;
     const ptrdiff_t half = core.length;
     eachPosition(core, (half + 1) / 2, [&](ptrdiff_t m, ptrdiff_t position) {
@@ -60,16 +61,23 @@ struct DctFlow {
     });
     transformStrip(strip, core, Direction::forward, 1);
     const Complex<float>* twiddles = plan.twiddles.get();
-    const auto writeEnds = [=](Lines lines, auto ends) {
+    const auto writeEnds = [=](Lines lines, Complex<V> ends) {
       lines.write(0, ends.re * twiddles[0].re);
       lines.write(half, ends.im * twiddles[0].re);
     };
-    const auto writeBin = [=](Lines lines, ptrdiff_t k, auto bin) {
-      const auto coefficients = reflected(bin.re, bin.im, twiddles[k]);
+    // Bin k gives coefficients k and N - k. Those of columns wait until a row can be written at once.
+    const auto turnBin = [=](Lines lines, Values<V> values, ptrdiff_t k, Complex<V> bin) {
+      const Complex<V> coefficients = reflected(bin.re, bin.im, twiddles[k]);
+      if constexpr (Lines::widens) return values.set(k, coefficients);
       lines.write(k, coefficients.re);
       lines.write(2 * half - k, coefficients.im);
     };
-    split(strip, half, weightsOfSplit(), writeEnds, writeBin);
+    const auto writeRows = [&](ptrdiff_t k) __attribute__((always_inline)) {
+      if constexpr (!Lines::widens) return;
+      strip.write(k, [=](Values<V> values) { return values[k].re; });
+      strip.write(2 * half - k, [=](Values<V> values) { return values[k].im; });
+    };
+    split(strip, half, weightsOfSplit(), writeEnds, turnBin, writeRows);
   }
 
   template <class Lines>
@@ -84,12 +92,12 @@ struct DctFlow {
     };
     merge(strip, core, plan.real.roots.view(), readEnds, readBin);
     transformStrip(strip, core, Direction::inverse, 1);
+    // The samples go back to their order; the values are still exchanged.
     for (ptrdiff_t m = 0; 2 * m < half; ++m) {
-      strip.each([&](Lines lines, Values<V> values) {
-        const Complex<V> low = exchanged(values[m]), high = exchanged(values[half - 1 - m]);
-        lines.writePair(4 * m, {low.re, high.im});
-        if (2 * m + 1 < half) lines.writePair(4 * m + 2, {low.im, high.re});
-      });
+      const ptrdiff_t mirror = half - 1 - m;
+      strip.writePair(4 * m, [=](Values<V> values) { return Complex<V>{values[m].im, values[mirror].re}; });
+      if (m == mirror) break;
+      strip.writePair(4 * m + 2, [=](Values<V> values) { return Complex<V>{values[m].re, values[mirror].im}; });
     }
   }
 
@@ -107,7 +115,7 @@ struct DctFlow {
     transformStrip(strip, plan.real.core, Direction::forward, 1);
     const Complex<float>* twiddles = plan.twiddles.get();
     const auto writeEnds = [=](Lines lines, Complex<V> ends) { lines.write(0, ends.re * twiddles[0].re); };
-    const auto writeBin = [=](Lines lines, ptrdiff_t k, Complex<V> bin) {
+    const auto writeBin = [=](Lines lines, Values<V>, ptrdiff_t k, Complex<V> bin) {
       lines.write(k, reflected(bin.re, bin.im, twiddles[k]).re);
     };
     split(strip, length, weightsOfSplit(), writeEnds, writeBin);
@@ -125,8 +133,8 @@ struct DctFlow {
     merge(strip, plan.real.core, plan.real.roots.view(), [=](Lines lines) { return readBin(lines, 0); }, readBin);
     transformStrip(strip, plan.real.core, Direction::inverse, 1);
     for (ptrdiff_t m = 0; m < pairs; ++m)
-      strip.each([&](Lines lines, Values<V> values) { lines.writePair(2 * m, exchanged(values[m])); });
-    strip.each([&](Lines lines, Values<V> values) { lines.write(2 * pairs, exchanged(values[pairs]).re); });
+      strip.writePair(2 * m, [=](Values<V> values) { return exchanged(values[m]); });
+    strip.write(2 * pairs, [=](Values<V> values) { return exchanged(values[pairs]).re; });
   }
 };
 
@@ -149,10 +157,10 @@ void transformOneBlock(Direction direction, Images images) {
 template <class L>
 void transformColumns(Images images, ptrdiff_t width, const StripMemory& memory, const DctFlow& flow) {
   if constexpr (L::written < L::channels) {
-    eachStrip(SideBySide<L::written>{images.first, images.down}, width, Steps::both(4 * L::channels), flow.room(),
+    eachStrip(Columns<L::written>{{images.first, images.down}}, width, Steps::both(4 * L::channels), flow.room(),
               memory, flow);
   } else {
-    eachStripOfOneChannel(SideBySide<4>{images.first, images.down}, width * L::channels, Steps::both(4), flow.room(),
+    eachStripOfOneChannel(Columns<4>{{images.first, images.down}}, width * L::channels, Steps::both(4), flow.room(),
                           memory, flow);
   }
 }

@@ -13,6 +13,17 @@ Complex<V> exchangedIfInverse(Complex<V> value) {
   return direction == Direction::inverse ? exchanged(value) : value;
 }
 
+template <class V>
+Complex<V> scaled(Complex<V> value, float scale) {
+  return scale == 1 ? value : value * scale;
+}
+
+// A scale is applied while a transform's results are written out, unless the bits ask for an earlier place.
+struct Scales {
+  float withTransform, atEnd;
+  Scales(float scale, bool early) : withTransform(early ? scale : 1), atEnd(early ? 1 : scale) {}
+};
+
 struct ComplexFlow {
   const Plan& plan;
   Direction direction;
@@ -25,12 +36,14 @@ struct ComplexFlow {
 
   template <Direction way, class Lines>
   [[gnu::noinline]] void run(const Strip<Lines> strip) const {
-    gather(strip, plan, [](Lines lines, ptrdiff_t n) { return exchangedIfInverse<way>(lines.read(n)); });
-    transformStrip(strip, plan, way, scale);
+    const Start start = gather(strip, plan,
+                               [](Lines lines, ptrdiff_t n) { return exchangedIfInverse<way>(lines.read(n)); });
+    const Scales scales(scale, plan.method == Method::shortFlow);
+    transformStrip(strip, plan, way, scales.withTransform, start);
     // From the bottom up: the rows that were read last are still in the cache, and so are those that the next strip
     // reads first.
     for (ptrdiff_t k = plan.length - 1; k >= 0; --k)
-      strip.each([&](Lines lines, auto values) { lines.write(k, exchangedIfInverse<way>(values[k])); });
+      strip.write(k, [=](auto values) { return exchangedIfInverse<way>(scaled(values[k], scales.atEnd)); });
   }
 };
 
@@ -47,10 +60,6 @@ struct RealFlow {
     else direction == Direction::forward ? forwardOdd(strip) : inverseOdd(strip);
   }
 
-  // A power of two is scaled with its core, other even lengths at the very end.
-  float scaleOfCore() const { return isPowerOfTwo(plan.length) ? scale : 1; }
-  float scaleAtEnd() const { return isPowerOfTwo(plan.length) ? 1 : scale; }
-
   template <class Lines>
   [[gnu::noinline]] void runShort(const Strip<Lines> strip) const {
     strip.each([&](Lines lines, auto) {
@@ -64,14 +73,16 @@ struct RealFlow {
   template <class Lines>
   [[gnu::noinline]] void forwardEven(const Strip<Lines> strip) const {
     const ptrdiff_t half = plan.core.length;
-    const float last = scaleAtEnd();
-    gather(strip, plan.core, [](Lines lines, ptrdiff_t n) { return lines.readPair(2 * n); });
-    transformStrip(strip, plan.core, Direction::forward, scaleOfCore());
+    const Scales scales(scale, isPowerOfTwo(plan.length));
+    const Start start = gather(strip, plan.core, [](Lines lines, ptrdiff_t n) { return lines.readPair(2 * n); });
+    transformStrip(strip, plan.core, Direction::forward, scales.withTransform, start);
     const auto writeEnds = [&](Lines lines, auto ends) {
-      lines.write(0, ends.re * last);
-      lines.write(2 * half - 1, ends.im * last);
+      lines.write(0, ends.re * scales.atEnd);
+      lines.write(2 * half - 1, ends.im * scales.atEnd);
     };
-    const auto writeBin = [&](Lines lines, ptrdiff_t k, auto bin) { lines.writePair(2 * k - 1, bin * last); };
+    const auto writeBin = [&](Lines lines, auto, ptrdiff_t k, auto bin) {
+      lines.writePair(2 * k - 1, scaled(bin, scales.atEnd));
+    };
     split(strip, half, [roots = plan.roots.view()](ptrdiff_t k) { return splitWeights(roots(k)); }, writeEnds,
           writeBin);
   }
@@ -79,26 +90,25 @@ struct RealFlow {
   template <class Lines>
   [[gnu::noinline]] void inverseEven(const Strip<Lines> strip) const {
     const ptrdiff_t half = plan.core.length;
-    const float last = scaleAtEnd();
+    const Scales scales(scale, isPowerOfTwo(plan.length) && plan.core.method == Method::shortFlow);
     const auto readEnds = [&](Lines lines) {
       return Complex<typename Lines::Lane>{lines.read(0), lines.read(2 * half - 1)};
     };
     const auto readBin = [](Lines lines, ptrdiff_t k) { return lines.readPair(2 * k - 1); };
     merge(strip, plan.core, plan.roots.view(), readEnds, readBin);
-    transformStrip(strip, plan.core, Direction::inverse, scaleOfCore());
+    transformStrip(strip, plan.core, Direction::inverse, scales.withTransform);
     for (ptrdiff_t n = 0; n < half; ++n)
-      strip.each([&](Lines lines, auto values) { lines.writePair(2 * n, exchanged(values[n]) * last); });
+      strip.writePair(2 * n, [=](auto values) { return scaled(exchanged(values[n]), scales.atEnd); });
   }
 
   // An odd length is a complex line without imaginary parts.
   template <class Lines>
   [[gnu::noinline]] void forwardOdd(const Strip<Lines> strip) const {
     const ptrdiff_t length = plan.length;
-    gather(strip, plan.core, [](Lines lines, ptrdiff_t n) { return fromReal(lines.read(n)); });
-    transformStrip(strip, plan.core, Direction::forward, scale);
-    strip.each([&](Lines lines, auto values) { lines.write(0, values[0].re); });
-    for (ptrdiff_t k = 1; 2 * k < length; ++k)
-      strip.each([&](Lines lines, auto values) { lines.writePair(2 * k - 1, values[k]); });
+    const Start start = gather(strip, plan.core, [](Lines lines, ptrdiff_t n) { return fromReal(lines.read(n)); });
+    transformStrip(strip, plan.core, Direction::forward, scale, start);
+    strip.write(0, [](auto values) { return values[0].re; });
+    for (ptrdiff_t k = 1; 2 * k < length; ++k) strip.writePair(2 * k - 1, [=](auto values) { return values[k]; });
   }
 
   // The forward transform of the conjugate spectrum has the same real parts as the inverse.
@@ -116,7 +126,7 @@ struct RealFlow {
       mirror = length - 1 - position;
     });
     transformStrip(strip, plan.core, Direction::forward, scale);
-    for (ptrdiff_t n = 0; n < length; ++n) strip.each([&](Lines lines, auto values) { lines.write(n, values[n].re); });
+    for (ptrdiff_t n = 0; n < length; ++n) strip.write(n, [=](auto values) { return values[n].re; });
   }
 };
 

@@ -14,9 +14,8 @@ void transformByChirp(const Plan& plan, Values<V> values) {
   const bool inPlace = plan.room == convolution.length;
   const Values<V> spectrum = inPlace ? values : values + convolution.length;
 
-  for (ptrdiff_t n = 0; n < length; ++n) values.set(n, values[n] * chirp[n]);
-  std::memset((values + length).data, 0, (convolution.length - length) * values.valueBytes);
-  permute(convolution, spectrum, inPlace, [=](ptrdiff_t n) { return values[n]; });
+  permute(convolution, spectrum, inPlace,
+          [=](ptrdiff_t n) { return n < length ? values[n] * chirp[n] : Complex<V>{}; });
   runStages(convolution, spectrum);
   permute(convolution, values, inPlace, [=](ptrdiff_t k) { return exchanged(spectrum[k] * filter[k]); });
   runStages(convolution, values);
@@ -46,16 +45,16 @@ void invertByChirp(const Plan& plan, Values<V> values) {
 }  // namespace
 
 template <class V>
-void transformLine(const Plan& plan, Values<V> values, Direction direction, float scale) {
+void transformLine(const Plan& plan, Values<V> values, Direction direction, float scale, Start start) {
   if (plan.method == Method::shortFlow) return transformShort(plan.length, values, scale);
-  if (plan.method == Method::stages) runStages(plan, values);
+  if (plan.method == Method::stages) runStages(plan, values, start);
   else if (direction == Direction::forward) transformByChirp(plan, values);
   else invertByChirp(plan, values);
   if (scale == 1) return;
   for (ptrdiff_t k = 0, length = plan.length; k < length; ++k) values.set(k, values[k] * scale);
 }
 
-template void transformLine(const Plan&, Values<float>, Direction, float);
-template void transformLine(const Plan&, Values<f32x4>, Direction, float);
+template void transformLine(const Plan&, Values<float>, Direction, float, Start);
+template void transformLine(const Plan&, Values<f32x4>, Direction, float, Start);
 
 }  // namespace kuvi::transform

@@ -7,14 +7,18 @@ namespace kuvi::transform {
 
 enum class Direction { forward, inverse };
 
+// What lines hold when their transform begins: the values, or the results of the first stage.
+enum class Start { values, leaves };
+
 // Takes the values at the positions that eachPosition names, and leaves their transform times `scale` in natural order.
-// The inverse takes and leaves them exchanged. There must be room for plan.room values.
+// The inverse takes and leaves them exchanged. There must be room for plan.room values. Only four lines that have
+// stages may start from their leaves.
 template <class V>
-void transformLine(const Plan& plan, Values<V> values, Direction direction, float scale);
+void transformLine(const Plan& plan, Values<V> values, Direction direction, float scale, Start start = Start::values);
 
 // Its two methods that need no convolution; both are forward transforms.
-void runStages(const Plan& plan, Values<float> values);
-void runStages(const Plan& plan, Values<f32x4> values);
+void runStages(const Plan& plan, Values<float> values, Start start = Start::values);
+void runStages(const Plan& plan, Values<f32x4> values, Start start = Start::values);
 template <class V>
 void transformShort(int length, Values<V> values, float scale);
 

@@ -16,11 +16,15 @@ Complex<V> sumAndDifference(Complex<V> a) {
 // The weights of the split for the root exp(-πi k / M): (cos / 2, (1 - sin) / 2).
 inline Complex<float> splitWeights(Complex<float> root) { return {0.5f * root.re, 0.5f + 0.5f * root.im}; }
 
-// Takes the transformed values of a strip, and calls ends(lines, bins 0 and M), and bin(lines, k, value) for the
-// others.
-template <class Lines, class Weights, class Ends, class Bin>
-[[gnu::always_inline]] inline void split(const Strip<Lines>& strip, ptrdiff_t half, Weights weights, Ends ends,
-                                         Bin bin) {
+struct NothingMore {
+  void operator()(ptrdiff_t) const {}
+};
+
+// Takes the transformed values of a strip. Calls ends(lines, bins 0 and M), and bin(lines, values, k, bin k) for
+// the others, which may overwrite values[k]; and done(k) when all groups have had bin k.
+template <class Lines, class Weights, class Ends, class Bin, class Done = NothingMore>
+[[gnu::always_inline]] inline void split(const Strip<Lines>& strip, ptrdiff_t half, Weights weights, Ends ends, Bin bin,
+                                         Done done = {}) {
   using V = typename Lines::Lane;
   strip.each([&](Lines lines, Values<V> values) { ends(lines, sumAndDifference(values[0])); });
   for (ptrdiff_t k = 1; 2 * k < half; ++k) {
@@ -29,12 +33,15 @@ template <class Lines, class Weights, class Ends, class Bin>
       const Complex<V> low = values[k], high = values[half - k];
       const V difference = low.re - high.re, sum = low.im + high.im;
       const V re = difference * w.im + sum * w.re, im = sum * w.im - difference * w.re;
-      bin(lines, k, Complex<V>{high.re + re, im - high.im});
-      bin(lines, half - k, Complex<V>{low.re - re, im - low.im});
+      bin(lines, values, k, Complex<V>{high.re + re, im - high.im});
+      bin(lines, values, half - k, Complex<V>{low.re - re, im - low.im});
     });
+    done(k);
+    done(half - k);
   }
-  if (half % 2 == 0)
-    strip.each([&](Lines lines, Values<V> values) { bin(lines, half / 2, conjugate(values[half / 2])); });
+  if (half % 2 == 1) return;
+  strip.each([&](Lines lines, Values<V> values) { bin(lines, values, half / 2, conjugate(values[half / 2])); });
+  done(half / 2);
 }
 
 // Takes bins 0 and M from ends(lines) and the others from bin(lines, k), and readies the values of a strip for the

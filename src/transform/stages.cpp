@@ -44,10 +44,19 @@ constexpr int placeOfLeg(int radix, int leg) {
   return radix == 8 ? threeBitsReversed[leg] : radix == 4 ? threeBitsReversed[leg] / 2 : leg;
 }
 
-// The butterflies of one pass: in each of `groups` groups the first `count`, whose legs lie `span` values apart.
+// The butterflies of one pass: in each of `groups` groups the first `count`, whose legs lie `span` values apart. In 32
+// bits it travels in registers.
 struct Extent {
-  ptrdiff_t groups, span, count;
+  int32_t groups, span, count;
 };
+
+// Hides where a value came from. The compiler would load it again for its second use, and a processor has fewer loads to
+// spare than copies between registers.
+template <class V>
+[[gnu::always_inline]] inline Complex<V> loadedOnce(Complex<V> value) {
+  if constexpr (std::is_same_v<V, f32x4>) asm("" : "+x"(value.re), "+x"(value.im));
+  return value;
+}
 
 // One butterfly, whose legs lie `span` values apart.
 template <class V, class Twiddles, class Butterfly>
@@ -55,9 +64,9 @@ template <class V, class Twiddles, class Butterfly>
                                         Butterfly& butterfly) {
   const int radix = butterfly.radix;
   Complex<V> x[largestRadix];
-  x[0] = legs[0];
+  x[0] = loadedOnce(legs[0]);
 #pragma GCC unroll 13
-  for (int leg = 1; leg < radix; ++leg) x[leg] = legs[placeOfLeg(radix, leg) * span] * twiddles[leg];
+  for (int leg = 1; leg < radix; ++leg) x[leg] = loadedOnce(legs[placeOfLeg(radix, leg) * span]) * twiddles[leg];
   butterfly(x);
 #pragma GCC unroll 13
   for (int k = 0; k < radix; ++k) legs.set(k * span, x[k]);
@@ -112,7 +121,7 @@ struct LeafOf8 {
 };
 
 template <class V>
-void leaves(const Stage* stages, Values<V> values, ptrdiff_t length) {
+void leaves(const Stage* stages, Values<V> values, int32_t length) {
   const Extent extent{length / stages[0].radix, 1, 1};
   if (stages[0].radix >= firstLargePrime)
     return pass(values, extent, NoTwiddles{}, LargePrime<Order::twoChains>{stages[0].radix, stages[0].roots.get()});
@@ -136,7 +145,7 @@ Complex<f32x4> quadOfLeaf(f32x4 even, f32x4 odd) {
 }
 
 // Takes the pairs of one line and leaves quads.
-void leavesToQuads(const Stage* stages, Values<f32x4> quads, ptrdiff_t length) {
+void leavesToQuads(const Stage* stages, Values<f32x4> quads, int32_t length) {
   if (stages[0].radix == 4) {
     for (ptrdiff_t i = 0; i < length / 4; ++i) quads.set(i, quadOfLeaf(quads[i].re, quads[i].im));
   } else {
@@ -163,9 +172,9 @@ void passWithTurns(const Stage& stage, Values<V> values) {
 }
 
 template <class Twiddles, class V>
-void laterStage(const Stage& stage, Values<V> values, ptrdiff_t length) {
+void laterStage(const Stage& stage, Values<V> values, int32_t length) {
   const Twiddles twiddles{stage.twiddles.get()};
-  const ptrdiff_t span = stage.span / Twiddles::width;
+  const int32_t span = stage.span / Twiddles::width;
   const Extent extent{length / (stage.radix * stage.span), span, span};
   const Complex<float>* const roots = stage.roots.get();
   if constexpr (std::is_same_v<V, f32x4> && std::is_same_v<Twiddles, LineTwiddles>)
@@ -180,30 +189,30 @@ void laterStage(const Stage& stage, Values<V> values, ptrdiff_t length) {
 // The stages up to `last`, on the values of one transform of that stage. Where these exceed the first cache, each of
 // the transforms that it joins is finished before the next is touched.
 template <class Twiddles, class V>
-void stagesUpTo(int last, const Stage* stages, Values<V> values) {
+void stagesUpTo(int last, const Stage* stages, Values<V> values, Start start) {
   constexpr ptrdiff_t cacheBytes = 16384;
   const Stage& stage = stages[last];
-  const ptrdiff_t length = stage.radix * stage.span, span = stage.span / Twiddles::width;
+  const int32_t length = stage.radix * stage.span, span = stage.span / Twiddles::width;
   if (last > 1 && stage.radix * span * values.valueBytes > cacheBytes) {
-    for (int leg = 0; leg < stage.radix; ++leg) stagesUpTo<Twiddles>(last - 1, stages, values + leg * span);
+    for (int leg = 0; leg < stage.radix; ++leg) stagesUpTo<Twiddles>(last - 1, stages, values + leg * span, start);
     return laterStage<Twiddles>(stage, values, length);
   }
   if constexpr (Twiddles::width == 4) leavesToQuads(stages, values, length);
-  else leaves(stages, values, length);
+  else if (start == Start::values) leaves(stages, values, length);
   for (int i = 1; i <= last; ++i) laterStage<Twiddles>(stages[i], values, length);
 }
 
 }  // namespace
 
-void runStages(const Plan& plan, Values<f32x4> values) {
-  stagesUpTo<LineTwiddles>(plan.stageCount - 1, plan.stages.get(), values);
+void runStages(const Plan& plan, Values<f32x4> values, Start start) {
+  stagesUpTo<LineTwiddles>(plan.stageCount - 1, plan.stages.get(), values, start);
 }
 
 // One line goes as quads if 4 divides its length: its leaves then see to it that 4 divides every span.
-void runStages(const Plan& plan, Values<float> values) {
-  if (plan.length % 4 != 0) return stagesUpTo<LineTwiddles>(plan.stageCount - 1, plan.stages.get(), values);
+void runStages(const Plan& plan, Values<float> values, Start start) {
+  if (plan.length % 4 != 0) return stagesUpTo<LineTwiddles>(plan.stageCount - 1, plan.stages.get(), values, start);
   const Values<f32x4> quads{values.data};
-  stagesUpTo<QuadTwiddles>(plan.stageCount - 1, plan.stages.get(), quads);
+  stagesUpTo<QuadTwiddles>(plan.stageCount - 1, plan.stages.get(), quads, start);
   for (ptrdiff_t i = 0, count = plan.length / 4; i < count; ++i)
     store(quads.data + i * quads.valueBytes, toPairs(quads[i]));
 }

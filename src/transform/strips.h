@@ -4,6 +4,7 @@
 
 #include "frame/block.h"
 #include "frame/elements.h"
+#include "transform/butterflies.h"
 #include "transform/line.h"
 
 namespace kuvi::transform {
@@ -46,6 +47,7 @@ template <int N>
 struct SideBySide {
   using Lane = std::conditional_t<N == 1, float, f32x4>;
   static constexpr int count = N;
+  static constexpr bool widens = false;
   Place at;
   Steps along;
 
@@ -62,10 +64,17 @@ struct SideBySide {
   SideBySide<1> line(int i) const { return {at + i * 4, along}; }
 };
 
+// Such lines where more of them follow along the image's rows.
+template <int N>
+struct Columns : SideBySide<N> {
+  static constexpr bool widens = true;
+};
+
 // Four rows of one channel.
 struct FourRows {
   using Lane = f32x4;
   static constexpr int count = 4;
+  static constexpr bool widens = false;
   Place at;
   Steps down;
 
@@ -77,8 +86,12 @@ struct FourRows {
     for (int row = 0; row < 4; ++row) store(at.dst + row * down.dst + 4 * n, value[row]);
   }
   Complex<f32x4> readPair(ptrdiff_t n) const {
-    const auto pair = [&](int row) { return load<double>(at.src + row * down.src + 4 * n); };
-    return fromPairs(as<f32x4>(f64x2{pair(0), pair(1)}), as<f32x4>(f64x2{pair(2), pair(3)}));
+    // Left to itself, the compiler inserts the second pair as an integer, which is slower.
+    const auto two = [&](int row) {
+      const uint8_t* const p = at.src + row * down.src + 4 * n;
+      return (f32x4)_mm_loadh_pi(loadFloats<float, 2>(p), reinterpret_cast<const __m64*>(p + down.src));
+    };
+    return fromPairs(two(0), two(2));
   }
   void writePair(ptrdiff_t n, Complex<f32x4> value) const {
     const auto pairs = toPairs(value);
@@ -94,6 +107,7 @@ template <int N>
 struct ComplexSideBySide {
   using Lane = typename SideBySide<N>::Lane;
   static constexpr int count = N;
+  static constexpr bool widens = N > 1;
   Place at;
   Steps along;
   ptrdiff_t imaginary;
@@ -116,6 +130,7 @@ struct FourComplexRows : FourRows {
 struct FourComplexColumns {
   using Lane = f32x4;
   static constexpr int count = 4;
+  static constexpr bool widens = true;
   Place at;
   Steps down;
 
@@ -161,11 +176,10 @@ class StripMemory {
 };
 
 // Groups of lines that are read together and written together, so that columns use whole cache lines of the image.
-// Rows do that by themselves, and single lines are rare: their strips have one group.
+// Rows do that by themselves, and single lines are rare: their strips have one group, and they say so with `widens`.
 template <class Lines>
 struct Strip {
   using Lane = typename Lines::Lane;
-  static constexpr bool widens = Lines::count > 1 && !std::is_base_of_v<FourRows, Lines>;
   Lines first;
   Steps toNext;
   Homes homes;
@@ -178,23 +192,58 @@ struct Strip {
     do {
       work(lines, Values<Lane>{homes.at[group]});
       lines.at = lines.at + toNext;
-    } while (widens && ++group < homes.count);
+    } while (Lines::widens && ++group < homes.count);
+  }
+
+  // Value n of all lines becomes value(values). Columns should finish one row before they begin the next: where the step
+  // is a multiple of a page, stores that alternate between rows take three times as long.
+  template <class Value>
+  [[gnu::always_inline]] void write(ptrdiff_t n, Value value) const {
+    each([&](Lines lines, Values<Lane> values) { lines.write(n, value(values)); });
+  }
+  // The same for values n and n + 1 of real lines.
+  template <class Pair>
+  [[gnu::always_inline]] void writePair(ptrdiff_t n, Pair pair) const {
+    if constexpr (Lines::widens) {
+      write(n, [&](Values<Lane> values) { return pair(values).re; });
+      write(n + 1, [&](Values<Lane> values) { return pair(values).im; });
+    } else {
+      first.writePair(n, pair(Values<Lane>{homes.at[0]}));
+    }
   }
 };
 
-// Puts read(lines, n) where `plan` wants value n.
+// Puts read(lines, n) where `plan` wants value n. Leaves of 4 are computed on the way, which costs nothing: moving values
+// leaves the adders idle.
 template <class Lines, class Read>
-[[gnu::always_inline]] inline void gather(const Strip<Lines>& strip, const Plan& plan, Read read) {
-  const auto place = [&](ptrdiff_t n, ptrdiff_t position) {
+[[gnu::always_inline]] inline Start gather(const Strip<Lines>& strip, const Plan& plan, Read read) {
+  const ptrdiff_t quarter = plan.length / 4;
+  const auto placeValue = [&](ptrdiff_t n, ptrdiff_t position) {
     strip.each([&](Lines lines, auto values) { values.set(position, read(lines, n)); });
   };
-  if constexpr (Lines::count == 1) eachPositionByEights(plan, place);
-  else eachPosition(plan, plan.length, place);
+  const auto placeLeaf = [&](ptrdiff_t n, ptrdiff_t position) __attribute__((always_inline)) {
+    strip.each([&](Lines lines, auto values) __attribute__((always_inline)) {
+      Complex<typename Lines::Lane> x[4];
+      for (int leg = 0; leg < 4; ++leg) x[leg] = read(lines, n + leg * quarter);
+      Radix4{}(x);
+      for (int k = 0; k < 4; ++k) values.set(position + k, x[k]);
+    });
+  };
+  if constexpr (Lines::count == 1) {
+    eachPositionByEights(plan, placeValue);
+  } else if (plan.method == Method::stages && plan.stages[0].radix == 4) {
+    eachPosition(plan, quarter, placeLeaf);
+    return Start::leaves;
+  } else {
+    eachPosition(plan, plan.length, placeValue);
+  }
+  return Start::values;
 }
 
 template <class Lines>
-void transformStrip(const Strip<Lines>& strip, const Plan& plan, Direction direction, float scale) {
-  strip.each([&](Lines, auto values) { transformLine(plan, values, direction, scale); });
+void transformStrip(const Strip<Lines>& strip, const Plan& plan, Direction direction, float scale,
+                    Start start = Start::values) {
+  strip.each([&](Lines, auto values) { transformLine(plan, values, direction, scale, start); });
 }
 
 // Calls flow(strip) until `groups` groups of lines are done. A line takes `room` complex values; lines that don't fit
@@ -203,8 +252,7 @@ template <class Lines, class Flow>
 void eachStrip(Lines lines, ptrdiff_t groups, Steps toNext, ptrdiff_t room, const StripMemory& memory,
                const Flow& flow) {
   constexpr ptrdiff_t stripBytes = 2 * cacheLine;
-  const bool neighbours = Strip<Lines>::widens && toNext.dst <= stripBytes;
-  const ptrdiff_t wanted = neighbours ? std::min<ptrdiff_t>(stripBytes / toNext.dst, Homes::most) : 1;
+  const ptrdiff_t wanted = Lines::widens ? std::min<ptrdiff_t>(stripBytes / toNext.dst, Homes::most) : 1;
   Strip<Lines> strip{lines, toNext, memory.homes(room * Values<typename Lines::Lane>::valueBytes, wanted)};
   const ptrdiff_t widest = std::max<ptrdiff_t>(strip.homes.count, 1);
   for (ptrdiff_t group = 0; group < groups; group += widest) {
