@@ -1,4 +1,6 @@
 // The medians that read the caller's pixels around the region: with an anchor, over a cross, weighted, and of colours.
+#include <xmmintrin.h>
+
 #include "rank/filters.h"
 
 namespace {
@@ -51,6 +53,20 @@ TEST(Median, DoublesUnderOtherMasksAreOrderedByTheirBits) {
       return values[values.size() / 2];
     });
   }
+}
+
+TEST(Median, SubnormalDoublesOnlyMoveWhereTheyCountAsZeros) {
+  const double tiny = std::numeric_limits<double>::denorm_min();
+  const double src[] = {5 * tiny, tiny, 7 * tiny, 2 * tiny, 4 * tiny, 3 * tiny, 6 * tiny, 8 * tiny};
+  double dst[2];
+  uint8_t buffer[7 * 136 + 200];
+  const unsigned callers = _mm_getcsr();
+  _mm_setcsr(callers | 0x40);
+  const kuvStatus status = kuviFilterMedian_64f_C1R(src, sizeof src, dst, sizeof dst, {2, 1}, {7, 1}, {0, 0}, buffer);
+  _mm_setcsr(callers);
+  EXPECT_EQ(status, kuvStatusOk);
+  EXPECT_EQ(dst[0], src[4]);
+  EXPECT_EQ(dst[1], src[4]);
 }
 
 TEST(Median, BufferSizes) {

@@ -1,6 +1,9 @@
-// Medians under masks of any size: bit by bit in all lanes where that is possible, otherwise window after window.
+// Medians under masks of any size. With a window in each lane, few values lose their extremes in turn, more are searched
+// bit by bit; what remains goes window after window. All three give the same bits.
+#include "core/float_control.h"
 #include "filter/median/kernels.h"
 #include "filter/median/select.h"
+#include "filter/rank/unordered.h"
 
 namespace kuvi::median {
 namespace {
@@ -65,24 +68,59 @@ constexpr Kernel oneByOne() {
   else return selectInScratch<T>;
 }
 
-// --- Bit by bit
-
-// A row of at least K registers; the last ones overlap those before them.
-template <class T, int K>
-void searchBlocks(const Windows& windows, ptrdiff_t bytes, uint8_t* dst) {
-  for (ptrdiff_t next = 0; next < bytes; next += 16 * K) {
-    const ptrdiff_t at = std::min(next, bytes - 16 * K);
-    const Windows block = windows.from(at);
-    store(dst + at, medianBitByBit<T, K>(block.area(), [&](auto f) { block.eachValue(f); }));
-  }
-}
+// --- A window in each lane
 
 template <class T>
-void searchBits(const Windows& windows, ptrdiff_t count, uint8_t* dst, uint8_t* scratch) {
+struct Dropping {
+  // Its cost grows with the square of the area. Up to here it is the quickest.
+  static constexpr int mostValues = sizeof(T) == 8 ? 400 : 25 * sizeof(T);
+
+  template <int K>
+  static auto medians(const Windows& windows) {
+    const auto medians = medianByDropping<Ordered, K, mostValues>(windows.area(), [&](auto f) {
+      windows.eachValue([&](const uint8_t* p) { f(eachRegister(turned, load<Wide<Vec<Ordered>, K>>(p))); });
+    });
+    return eachRegister(turned, medians);
+  }
+
+ private:
+  // Floats are sorted as their keys; for those of doubles the processor has no minimum.
+  using Ordered = std::conditional_t<std::is_same_v<T, float>, int32_t, T>;
+  static constexpr auto turned = [](Vec<Ordered> v) {
+    if constexpr (std::is_same_v<T, float>) return v ^ (v >> 31 & INT32_MAX);
+    else return v;
+  };
+};
+
+template <class T>
+struct BitByBit {
+  template <int K>
+  static auto medians(const Windows& windows) {
+    return medianBitByBit<T, K>(windows.area(), [&](auto f) { windows.eachValue(f); });
+  }
+};
+
+// The last block of a row overlaps the one before it.
+template <class T, class Method>
+void inLanes(const Windows& windows, ptrdiff_t count, uint8_t* dst, uint8_t* scratch) {
   const ptrdiff_t bytes = count * windows.pixelBytes;
-  if (bytes >= 64) searchBlocks<T, 4>(windows, bytes, dst);
-  else if (bytes >= 16) searchBlocks<T, 1>(windows, bytes, dst);
+  const auto inBlocksOf = [&]<int K>() {
+    for (ptrdiff_t next = 0; next < bytes; next += 16 * K) {
+      const ptrdiff_t at = std::min(next, bytes - 16 * K);
+      store(dst + at, Method::template medians<K>(windows.from(at)));
+    }
+  };
+  if (bytes >= 64) inBlocksOf.template operator()<4>();
+  else if (bytes >= 16) inBlocksOf.template operator()<1>();
   else oneByOne<T>()(windows, count, dst, scratch);
+}
+
+// Doubles go into lanes only where comparisons give them the order of their keys.
+void doublesInLanes(const Windows& windows, ptrdiff_t count, uint8_t* dst, uint8_t* scratch) {
+  bool ordered = !(_mm_getcsr() & denormalsAreZero);
+  for (ptrdiff_t y = 0; y < windows.rows.height && ordered; ++y)
+    ordered = !holdsNanOrNegativeZero<double>(windows.rows[y], windows.rowBytes(count) / sizeof(double));
+  (ordered ? inLanes<double, Dropping<double>> : selectInScratch<double>)(windows, count, dst, scratch);
 }
 
 }  // namespace
@@ -90,8 +128,12 @@ void searchBits(const Windows& windows, ptrdiff_t count, uint8_t* dst, uint8_t* 
 template <class T>
 Kernel kernelFor(Size mask, int channels) {
   if (hasNetwork(mask)) return networkKernel<T>(mask, channels);
-  if constexpr (sizeof(T) <= 4) {
-    if (mask.width * mask.height <= mostValuesBitByBit<T>) return searchBits<T>;
+  const ptrdiff_t area = mask.width * mask.height;
+  if constexpr (std::is_same_v<T, double>) {
+    if (area <= Dropping<T>::mostValues) return doublesInLanes;
+  } else {
+    if (area <= Dropping<T>::mostValues) return inLanes<T, Dropping<T>>;
+    if (area <= mostValuesBitByBit<T>) return inLanes<T, BitByBit<T>>;
   }
   return oneByOne<T>();
 }

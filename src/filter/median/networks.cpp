@@ -63,14 +63,16 @@ constexpr ptrdiff_t rankStep = pieceBytes + 4 * 16;  // the longest piece, and f
 
 // Writes a row for each rank, the least values first.
 template <class T>
-[[gnu::noinline]] void sortColumns(WindowRows window, ptrdiff_t bytes, uint8_t* ranks) {
-  uint8_t padded[5 * 16] = {};
+[[gnu::noinline]] void sortColumns(const WindowRows& window, ptrdiff_t bytes, uint8_t* ranks) {
+  const uint8_t* rows[] = {window[0], window[1], window[2], window[3], window[4]};
+  uint8_t padded[5][16] = {};
   if (bytes < 16) {
-    for (int y = 0; y < 5; ++y) std::memcpy(padded + 16 * y, window[y], bytes);
-    window = {padded, 16, 5};
+    for (int y = 0; y < 5; ++y) {
+      std::memcpy(padded[y], rows[y], bytes);
+      rows[y] = padded[y];
+    }
     bytes = 16;
   }
-  const uint8_t* const rows[] = {window[0], window[1], window[2], window[3], window[4]};
   const auto sortAt = [&](ptrdiff_t at) {
     const auto column = sortedLanes(around<5>([&](int dy) { return load<Vec<T>>(rows[2 + dy] + at); }));
     for (int rank = 0; rank < 5; ++rank) store(ranks + rank * rankStep + at, column[rank]);

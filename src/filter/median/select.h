@@ -1,5 +1,5 @@
-// Two ways to find medians of many windows at once, a window in each lane: networks of min and max for a few values,
-// and a search bit by bit for many. Neither knows an image. This header is offered to other families.
+// Three ways to find medians of many windows at once, a window in each lane: networks of min and max for a few values,
+// dropping extremes for more, and a search bit by bit for many. None knows an image. This header is offered to other families.
 #pragma once
 
 #include <array>
@@ -77,6 +77,43 @@ template <class V, int N>
   } else {
     return sortedLanes(v)[N / 2];
   }
+}
+
+// --- By dropping extremes.
+
+// The medians of K registers of windows with an odd `count` of values each, at most `Most`. `eachValue(f)` calls
+// f(values) once for every place of the window. Of count / 2 + 2 values, neither the least nor the greatest can be the
+// median: both are dropped, the next value joins the rest, and so on. The cost is about count^2 / 5 exchanges.
+template <class T, int K, int Most, class EachValue>
+[[gnu::flatten]] Wide<Vec<T>, K> medianByDropping(int64_t count, const EachValue& eachValue) {
+  using Values = Wide<Vec<T>, K>;
+  const auto order = [](Values& low, Values& high) {
+    for (int k = 0; k < K; ++k) detail::order(low[k], high[k]);
+  };
+  Values kept[Most / 2 + 1];
+  int64_t n = 0, filling = count / 2 + 1;
+  eachValue([&](Values greatest) {
+    if (filling-- > 0) {
+      kept[n++] = greatest;
+      return;
+    }
+    Values least = kept[--n];
+    order(least, greatest);
+    // Of an ordered pair only one can be the least, and the other the greatest. An odd one out may be either.
+    for (int64_t i = n % 2; i < n; i += 2) {
+      Values low = kept[i], high = kept[i + 1];
+      order(low, high);
+      order(least, low);
+      order(high, greatest);
+      kept[i] = low;
+      kept[i + 1] = high;
+    }
+    if (n % 2 == 1) {
+      order(least, kept[0]);
+      order(kept[0], greatest);
+    }
+  });
+  return kept[0];
 }
 
 // --- Bit by bit.
