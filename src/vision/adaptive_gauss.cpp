@@ -81,8 +81,8 @@ class GaussThreshold {
   // Of the passes over floats: a loop over taps needs more pixels to pay for its turns.
   static constexpr int block = R ? 16 : 32;
 
-  [[gnu::noinline]] void columnsFirst(WindowRows rows, ptrdiff_t x, ptrdiff_t y, ptrdiff_t count) const {
-    rows = rows.from(x);
+  [[gnu::noinline]] void columnsFirst(const WindowRows& window, ptrdiff_t x, ptrdiff_t y, ptrdiff_t count) const {
+    const WindowRows rows = window.from(x);
     mapRow<16>(count + 2 * radius, [s = sums](const auto& line) { return s.firstDown(line); }, FloatWriter{floatRow},
                LinesReader<uint8_t, WindowRows>{rows});
     decide(count, rows[radius] + radius, shifts, call.dst.row(y) + x,
@@ -90,8 +90,8 @@ class GaussThreshold {
   }
 
   // Each source row is filtered once, when it enters the window, into a ring of its own.
-  [[gnu::noinline]] void rowsFirst(WindowRows rows, ptrdiff_t y) const {
-    rows = rows.from(interior.x);
+  [[gnu::noinline]] void rowsFirst(const WindowRows& window, ptrdiff_t y) const {
+    const WindowRows rows = window.from(interior.x);
     const ptrdiff_t done = y - interior.y;
     for (ptrdiff_t i = done == 0 ? 0 : call.side - 1; i < call.side; ++i)
       filterRow(rows[i], FloatWriter{filteredRows + (done + i) % call.side * floatStep});

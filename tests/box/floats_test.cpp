@@ -66,6 +66,13 @@ TEST(BoxOfFloats, SectionsOfEveryBorder) {
           ASSERT_NO_FATAL_FAILURE(check(layout, outcome, shape, border));
 }
 
+// Running sums go on from piece to piece, in groups of rows that are full or not.
+TEST(BoxOfFloats, LongRunningSums) {
+  for (Shape shape : {Shape{{531, 7}, {3, 3}}, {{300, 5}, {11, 1}}})
+    for (Outcome outcome : {Outcome::mean, Outcome::sum})
+      ASSERT_NO_FATAL_FAILURE(check(0, outcome, shape, kuvBorderMirror));
+}
+
 // Regions lower than the mask, as high, and higher; every length of the tail; rows at every address.
 TEST(BoxOfFloats, OrderOfEveryMaskWidth) {
   for (int maskWidth = 2; maskWidth <= 21; ++maskWidth) {
@@ -147,7 +154,7 @@ void checkDoubles(Shape shape, kuviPoint anchor) {
 TEST(BoxOfDoubles, OrderOfEveryMaskAndAnyAnchor) {
   for (int maskWidth : {1, 2, 3, 4, 5, 6, 7, 9, 10, 12, 21})
     for (int maskHeight : {1, 2, 5})
-      for (kuviSize roi : {kuviSize{1, 3}, {2, 1}, {7, 5}, {8, 8}})
+      for (kuviSize roi : {kuviSize{1, 3}, {2, 1}, {7, 5}, {8, 8}, {259, 2}})
         ASSERT_NO_FATAL_FAILURE(checkDoubles({roi, {maskWidth, maskHeight}}, {roi.width - 3, 4 - roi.height}));
 }
 

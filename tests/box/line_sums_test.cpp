@@ -49,6 +49,14 @@ void checkSums(const Line<T> (&lines)[6]) {
 }
 
 TEST(LineSums, Bytes) { checkSums(lines8u); }
+TEST(LineSums, WhiteColumnsAroundTheLimitOf16Bits) {
+  const std::vector<uint8_t> white(40, 255);
+  for (int mask : {257, 258}) {
+    std::vector<float> sums(40);
+    ASSERT_EQ(kuviSumWindowColumn_8u32f_C1R(white.data(), 0, sums.data(), 0, {40, 2}, mask, 0), kuvStatusOk);
+    EXPECT_EQ(sums, std::vector<float>(40, 255.0f * mask));
+  }
+}
 TEST(LineSums, Unsigned16) { checkSums(lines16u); }
 TEST(LineSums, Signed16) { checkSums(lines16s); }
 

@@ -108,3 +108,7 @@ KUVI_WITH_16S(PrewittVert)
 KUVI_WITH_16S(PrewittHoriz)
 KUVI_WITH_16S(RobertsDown)
 KUVI_WITH_16S(RobertsUp)
+#undef KUVI_WITH_16S
+#undef KUVI_WITHOUT_16S
+#undef KUVI_OPERATOR
+#undef KUVI_DERIVATIVE

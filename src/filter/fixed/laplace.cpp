@@ -106,10 +106,9 @@ using namespace kuvi;
 
 kuvStatus kuviFilterLaplaceBorderGetBufferSize(kuviSize roiSize, kuviMaskSize mask, kuviDataType srcDataType,
                                                kuviDataType dstDataType, int32_t numChannels, int32_t* pBufferSize) {
-  if (kuvStatus error = firstError(pointers(pBufferSize), size(roiSize), maskSize3or5(mask),
-                                   dataTypeAmong<px_8u, px_16s, px_32f>(srcDataType),
-                                   dstDataType == srcDataType ? kuvStatusOk : kuvStatusBadDataType,
-                                   channelCount(numChannels)))
+  if (kuvStatus error = firstError(
+          pointers(pBufferSize), size(roiSize), maskSize3or5(mask), dataTypeAmong<px_8u, px_16s, px_32f>(srcDataType),
+          dstDataType == srcDataType ? kuvStatusOk : kuvStatusBadDataType, channelCount(numChannels)))
     return error;
   const int element = elementBytes(dstDataType);
   const ByteCount sums = mask == kuvMaskSize3x3 ? sumRowBytes(ptrdiff_t{roiSize.width} + 2, numChannels, element)
@@ -154,3 +153,6 @@ kuvStatus kuviFilterHipassBorderGetBufferSize(kuviSize roiSize, kuviMaskSize mas
 KUVI_LAYOUTS(8u)
 KUVI_LAYOUTS(16s)
 KUVI_LAYOUTS(32f)
+#undef KUVI_LAYOUTS
+#undef KUVI_FILTERS
+#undef KUVI_FILTER
