@@ -1,29 +1,35 @@
-// The direct convolution of 32f images. A pass adds up to eight columns of one kernel row to one destination row, and
+// The direct convolution of 32f images. A pass adds up to eight columns of some kernel rows to one destination row, and
 // each row gets all its passes while it is in the cache. The order of the additions is part of the contract.
 //
 // -0.0 changes no sum, not even a zero. It stands for a product that is left out, and for a sum that hasn't begun.
 #include <array>
+#include <optional>
 
 #include "filter/convolution/convolution.h"
 #include "filter/general/groupings.h"
-#include "frame/fill.h"
+#include "frame/elements.h"
+#include "frame/prefetch.h"
 
 namespace kuvi::convolution {
 namespace {
 
 using general::addGroup;
 
-// --- The orders. add<N>(d, p) is the old value `d` with the products p(0) to p(N - 1) added, of one element or four.
+constexpr int mostTaps = 8, mostRows = 8;  // of a pass
 
-template <int Channels, bool Full, int MostTaps = 8>
+// --- The orders. add<N>(d, p) is the old value `d` with the products p(0) to p(N - 1) added, lane by lane.
+
+template <int Channels, bool Full>
 struct Order {
-  static constexpr int channels = Channels, direction = Full ? -1 : 1, mostTaps = MostTaps;
+  static constexpr int channels = Channels, direction = Full ? -1 : 1;
+  static constexpr bool upward = false;  // the window rows are added from the bottom up
 
   // Whether pixel x of a pass over `width` pixels adds up its products first, and the old value last.
   static bool addsOldLast(int, ptrdiff_t x, ptrdiff_t width) { return Channels == 3 && x == width - 1 && width % 2; }
-  // Whether tap j of a pass is multiplied by 0.0 where it has no pixel; else it is left out. That shows in the sign of
-  // a zero, and with infinite taps. `past` counts the result from the image row's end, and is negative before it.
-  static bool meetsZero(int /*j*/, ptrdiff_t /*past*/, int /*channel*/) { return false; }
+  // In how many channels tap j of a pass is multiplied by 0.0 where it has no pixel; in the others it is left out. That
+  // shows in the sign of a zero, and with infinite taps. `past` counts the result from the image row's end, and is
+  // negative before it.
+  static int meetsZero(int /*j*/, ptrdiff_t /*past*/) { return 0; }
 };
 
 template <int Channels>
@@ -42,14 +48,16 @@ struct FullOrder : Order<Channels, true> {
 
 struct FullC1 : FullOrder<1> {
   static bool addsOldLast(int taps, ptrdiff_t x, ptrdiff_t width) { return taps == 4 && x >= width; }
-  static bool meetsZero(int j, ptrdiff_t past, int) { return past < 0 || (past <= 3 ? j >= 1 : j == 5); }
+  static int meetsZero(int j, ptrdiff_t past) { return past < 0 || (past <= 3 ? j >= 1 : j == 5); }
 };
 
 struct FullC3 : FullOrder<3> {
-  static bool meetsZero(int j, ptrdiff_t past, int channel) { return past < 0 || (j == past && channel < past % 4); }
+  static int meetsZero(int j, ptrdiff_t past) { return past < 0 ? 3 : j == past ? j % 4 : 0; }
 };
 
 struct FullC4 : Order<4, true> {
+  static constexpr bool upward = true;
+
   template <int N>
   static auto add(auto d, auto p) {
     for (int j = 0; j < N; ++j) d = d + p(j);
@@ -64,142 +72,169 @@ struct ValidC3 : Order<3, false> {
   }
 };
 
-struct ValidC4 : Order<4, false, 4> {
+struct ValidC4 : Order<4, false> {
   template <int N>
   static auto add(auto d, auto p) {
     if constexpr (N == 1) return d + p(0);
     if constexpr (N == 2) return (d + p(1)) + p(0);
     if constexpr (N == 3) return (p(1) + p(0)) + (p(2) + d);
     if constexpr (N == 4) return ((p(2) + p(1)) + p(0)) + (p(3) + d);
+    if constexpr (N > 4) return add<N - 4>(add<4>(d, p), [&](int j) { return p(4 + j); });
   }
 };
 
-// --- One pass. Product j of pixel x is src[x + direction * j] * taps[-direction * j].
+// --- One pass. In each of its rows, product j of pixel x is src[x + direction * j] * taps[-direction * j].
 
 struct Pass {
-  const uint8_t *src, *taps;
+  Source<float> src, taps;
+  ptrdiff_t rows;
   uint8_t* dst;
-  ptrdiff_t width;  // of the image in the full shape, of the destination in the valid one
+  ptrdiff_t width;             // of the image in the full shape, of the destination in the valid one
+  std::optional<float> start;  // the old value of all elements, if the destination holds none yet
 };
 
+// A channel in each lane.
 template <class O>
-float tapOf(const Pass& pass, int j, int channel) {
-  return load<float>(pass.taps + 4 * (channel - O::direction * j * O::channels));
+f32x4 pixelAt(const uint8_t* row, ptrdiff_t x) {
+  return loadFloats<float, O::channels>(row + 4 * O::channels * x);
 }
 
-// Elements one by one, with the rules for the ends of a row.
+// Pixels one by one, with the rules for the ends of a row.
 template <class O, int N>
-[[gnu::flatten]] void addToElements(const Pass pass, ptrdiff_t begin, ptrdiff_t end) {
-  for (ptrdiff_t i = begin; i < end; ++i) {
-    const ptrdiff_t x = i / O::channels;
-    const int channel = static_cast<int>(i % O::channels);
-    const auto product = [&](int j) {
-      const float tap = tapOf<O>(pass, j, channel);
-      if (O::direction > 0 || (j <= x && x - j < pass.width))
-        return tap * load<float>(pass.src + 4 * (i + O::direction * j * O::channels));
-      return N < 8 && O::meetsZero(j, x - pass.width, channel) ? tap * 0.0f : -0.0f;
-    };
-    const float old = load<float>(pass.dst + 4 * i);
+[[gnu::flatten, gnu::noinline]] void addToPixels(const Pass& pass, ptrdiff_t begin, ptrdiff_t end) {
+  const f32x4 nothing = splat<f32x4>(-0.0f);
+  for (ptrdiff_t x = begin; x < end; ++x) {
     const bool oldLast = O::addsOldLast(N, x, pass.width);
-    const float sum = O::template add<N>(oldLast ? -0.0f : old, product);
-    store(pass.dst + 4 * i, oldLast ? sum + old : sum);
+    f32x4 sum = pass.start ? splat<f32x4>(*pass.start) : pixelAt<O>(pass.dst, x);
+    for (ptrdiff_t row = 0; row < pass.rows; ++row) {
+      const uint8_t *const src = pass.src.row(row), *const taps = pass.taps.row(row);
+      const auto product = [&](int j) {
+        const f32x4 tap = pixelAt<O>(taps, -O::direction * j);
+        if (O::direction > 0 || (j <= x && x - j < pass.width)) return tap * pixelAt<O>(src, x + O::direction * j);
+        const int zeros = N < 8 ? O::meetsZero(j, x - pass.width) : 0;
+        return zeros == 0 ? nothing : i32x4{0, 1, 2, 3} < zeros ? tap * 0.0f : nothing;
+      };
+      const f32x4 added = O::template add<N>(oldLast ? nothing : sum, product);
+      sum = oldLast ? added + sum : added;
+    }
+    storeBytes<4 * O::channels>(pass.dst + 4 * O::channels * x, sum);
   }
 }
 
-// Three channels lie in a register in three ways, or phases. Each has a walk of its own, so that its taps stay in
-// registers.
+// Three channels lie in a register in three ways, or phases, each with taps of its own.
 template <class O>
 constexpr int phasesOf = O::channels == 3 ? 3 : 1;
 
-// The registers of one phase, among the ordinary elements from `begin`, which is the first of a pixel, to `end`.
+// K registers of one phase, from element i on. Their sums stay where they are through all rows.
+template <class O, int N, int K>
+void addToRegisters(const Pass& pass, const f32x4 (*taps)[N], ptrdiff_t i) {
+  constexpr int stride = 16 * phasesOf<O>, next = 4 * O::direction * O::channels;
+  f32x4 sums[K];
+  for (int k = 0; k < K; ++k)
+    sums[k] = pass.start ? splat<f32x4>(*pass.start) : load<f32x4>(pass.dst + 4 * i + k * stride);
+  for (ptrdiff_t row = 0; row < pass.rows; ++row) {
+    const uint8_t* const src = pass.src.row(row) + 4 * i;
+#pragma GCC unroll 8
+    for (int k = 0; k < K; ++k)
+      sums[k] = O::template add<N>(sums[k],
+                                   [&](int j) { return load<f32x4>(src + k * stride + j * next) * taps[row][j]; });
+  }
+  for (int k = 0; k < K; ++k) store(pass.dst + 4 * i + k * stride, sums[k]);
+}
+
+// The pixels from `begin` on that have all their products, as far as they fill registers. Returns where they end.
 template <class O, int N>
-[[gnu::flatten]] void addToRegisters(const Pass pass, int phase, ptrdiff_t begin, ptrdiff_t end) {
-  constexpr int C = O::channels, stride = 4 * phasesOf<O>, turn = 4;
-  f32x4 taps[N];
-  for (int j = 0; j < N; ++j) {
-    const auto lane = [&](int k) { return tapOf<O>(pass, j, (4 * phase + k) % C); };
-    taps[j] = f32x4{lane(0), lane(1), lane(2), lane(3)};
-  }
-  const auto sumAt = [&](ptrdiff_t i) {
-    const auto product = [&](int j) { return load<f32x4>(pass.src + 4 * (i + O::direction * j * C)) * taps[j]; };
-    return O::template add<N>(load<f32x4>(pass.dst + 4 * i), product);
+[[gnu::flatten]] ptrdiff_t addToOrdinary(const Pass& shared, ptrdiff_t begin) {
+  constexpr int C = O::channels, phases = phasesOf<O>, pixels = 4 * phases / C;  // in a register of each phase
+  const Pass pass = shared;                                                      // out of reach of the stores
+  f32x4 taps[phases][mostRows][N];
+  for (ptrdiff_t row = 0; row < pass.rows; ++row)
+    for (int j = 0; j < N; ++j) {
+      const f32x4 tap = pixelAt<O>(pass.taps.row(row), -O::direction * j);
+      for (int k = 0; k < phases; ++k)
+        taps[k][row][j] = f32x4{tap[k % C], tap[(k + 1) % C], tap[(k + 2) % C], tap[(k + 3) % C]};
+    }
+  const ptrdiff_t end = pass.width - O::addsOldLast(N, pass.width - 1, pass.width);
+  const uint8_t* const lowestRow = pass.src.row(O::upward ? 0 : pass.rows - 1);
+  ptrdiff_t x = begin;
+  const auto inBlocksOf = [&]<int K>() {
+    for (; x + K * pixels <= end; x += K * pixels) {
+      if (K > 1 && pass.start)
+        for (const uint8_t* row : {lowestRow, static_cast<const uint8_t*>(pass.dst)})
+          prefetch(row + 4 * C * x, 16 * K * phases);
+#pragma GCC unroll 1
+      for (int phase = 0; phase < phases; ++phase) addToRegisters<O, N, K>(pass, taps[phase], x * C + 4 * phase);
+    }
   };
-  // With the stores held back, neighbouring sums share their loads.
-  ptrdiff_t i = begin + 4 * phase;
-  for (; i + (turn - 1) * stride < end; i += turn * stride) {
-    const f32x4 sums[turn] = {sumAt(i), sumAt(i + stride), sumAt(i + 2 * stride), sumAt(i + 3 * stride)};
-    for (int k = 0; k < turn; ++k) store(pass.dst + 4 * (i + k * stride), sums[k]);
-  }
-  for (; i < end; i += stride) store(pass.dst + 4 * i, sumAt(i));
+  inBlocksOf.template operator()<8>();
+  inBlocksOf.template operator()<1>();
+  return x;
 }
 
 template <class O, int N>
 void runPass(const Pass& pass) {
-  constexpr int C = O::channels, overhang = O::direction < 0 ? N - 1 : 0;
-  const ptrdiff_t ordinary = pass.width - O::addsOldLast(N, pass.width - 1, pass.width);
-  const ptrdiff_t begin = overhang * C, end = begin + (ordinary * C - begin) / 4 * 4;
-  addToElements<O, N>(pass, 0, begin);
-  for (int phase = 0; phase < phasesOf<O>; ++phase) addToRegisters<O, N>(pass, phase, begin, end);
-  addToElements<O, N>(pass, end, (pass.width + overhang) * C);
+  constexpr int overhang = O::direction < 0 ? N - 1 : 0;
+  addToPixels<O, N>(pass, 0, overhang);
+  addToPixels<O, N>(pass, addToOrdinary<O, N>(pass, overhang), pass.width + overhang);
 }
 
 // Entry n - 1 is the pass of n taps.
 template <class O>
 constexpr auto passes = []<int... n>(std::integer_sequence<int, n...>) {
   return std::array{&runPass<O, n + 1>...};
-}(std::make_integer_sequence<int, O::mostTaps>());
-
-// Adds the products `begin` to `end` - 1 of window row i to destination row y.
-template <class O>
-void addProducts(const Convolution& call, ptrdiff_t y, ptrdiff_t i, ptrdiff_t begin, ptrdiff_t end) {
-  constexpr ptrdiff_t pixel = 4 * O::channels;
-  const uint8_t* const src = call.image.row(call.imageRow(y, i));
-  for (ptrdiff_t j = begin; j < end; j += O::mostTaps) {
-    const uint8_t* const taps = call.taps(i) + call.tapColumn(j) * pixel;
-    const Pass pass = call.full ? Pass{src, taps, call.dst.row(y) + j * pixel, call.image.size.width}
-                                : Pass{src + j * pixel, taps, call.dst.row(y), call.dstSize.width};
-    passes<O>[std::min<ptrdiff_t>(O::mostTaps, end - j) - 1](pass);
-  }
-}
+}(std::make_integer_sequence<int, mostTaps>());
 
 // --- One destination row.
 
-// One and three channels: first the blocks of eight columns of all window rows, then the other columns of all rows.
-// What the first pass of the image's first row reaches, and every valid result, begins with its products, not with 0.
+// Adds the products `begin` to `end` - 1 of all window rows to destination row y, row after row. The very first
+// products meet `start`.
 template <class O>
-void convolveRowByBlocks(const Convolution& call, ptrdiff_t y) {
-  constexpr ptrdiff_t pixel = 4 * O::channels;
-  const ptrdiff_t width = call.kernel.size.width, blocks = width / 8 * 8;
-  const ptrdiff_t first = call.firstWindowRow(y), end = call.endWindowRow(y);
-  ptrdiff_t unbegun = call.dstSize.width;
-  if (call.full) unbegun = call.imageRow(y, first) > 0 ? 0 : call.image.size.width + std::min<ptrdiff_t>(width, 8) - 1;
-  const float nothing = -0.0f;
-  PixelRun<4>(&nothing, unbegun * pixel).fill(call.dst.row(y), unbegun * pixel);
-  std::memset(call.dst.row(y) + unbegun * pixel, 0, (call.dstSize.width - unbegun) * pixel);
-
-  for (ptrdiff_t i = first; i < end; ++i) addProducts<O>(call, y, i, 0, blocks);
-  for (ptrdiff_t i = first; i < end; ++i) addProducts<O>(call, y, i, blocks, width);
-}
-
-// Four channels, fewer than eight valid pixels: each window row has a sum of its own.
-void addRowSums(const Convolution& call, ptrdiff_t y, ptrdiff_t i) {
-  for (ptrdiff_t x = 0; x < call.dstSize.width; ++x) {
-    f32x4 sum{};
-    for (ptrdiff_t j = 0; j < call.kernel.size.width; ++j)
-      sum += load<f32x4>(call.image.row(y + i) + 16 * (x + j)) * load<f32x4>(call.taps(i) + 16 * call.tapColumn(j));
-    uint8_t* const result = call.dst.row(y) + 16 * x;
-    store(result, sum + load<f32x4>(result));
+void addProducts(const Convolution& call, ptrdiff_t y, ptrdiff_t begin, ptrdiff_t end, float start) {
+  constexpr ptrdiff_t pixel = 4 * O::channels, down = O::upward ? -1 : 1;
+  const ptrdiff_t first = call.firstWindowRow(y), rows = call.endWindowRow(y) - first;
+  // Rows that need several passes can't share one.
+  const ptrdiff_t atOnce = end - begin <= mostTaps ? mostRows : 1;
+  for (ptrdiff_t done = 0; done < rows; done += atOnce) {
+    const ptrdiff_t i = first + (O::upward ? rows - 1 - done : done);
+    for (ptrdiff_t j = begin; j < end; j += mostTaps) {
+      passes<O>[std::min<ptrdiff_t>(mostTaps, end - j) - 1](
+          {.src = {call.image.row(call.imageRow(y, i)) + (call.full ? 0 : j * pixel), down * call.image.step},
+           .taps = {call.taps(i) + call.tapColumn(j) * pixel, -down * call.kernel.step},
+           .rows = std::min(atOnce, rows - done),
+           .dst = call.dst.row(y) + (call.full ? j * pixel : 0),
+           .width = call.full ? call.image.size.width : call.dstSize.width,
+           .start = done == 0 && j == 0 ? std::optional(start) : std::nullopt});
+    }
   }
 }
 
-// Four channels: window row after window row; in the full shape from the bottom up.
-void convolveRowOfFourChannels(const Convolution& call, ptrdiff_t y) {
-  const ptrdiff_t width = call.kernel.size.width, first = call.firstWindowRow(y), end = call.endWindowRow(y);
-  std::memset(call.dst.row(y), 0, 16 * call.dstSize.width);
-  for (ptrdiff_t k = 0; k < end - first; ++k) {
-    if (call.full) addProducts<FullC4>(call, y, end - 1 - k, 0, width);
-    else if (call.dstSize.width >= 8) addProducts<ValidC4>(call, y, k, 0, width);
-    else addRowSums(call, y, k);
+template <class O>
+void convolveRow(const Convolution& call, ptrdiff_t y) {
+  constexpr ptrdiff_t pixel = 4 * O::channels;
+  const ptrdiff_t width = call.kernel.size.width;
+  // What the first pass doesn't reach begins with 0.
+  if (call.full && width > mostTaps)
+    std::memset(call.dst.row(y) + (call.image.size.width + mostTaps - 1) * pixel, 0, (width - mostTaps) * pixel);
+  if (O::channels == 4) return addProducts<O>(call, y, 0, width, 0);
+
+  // First the blocks of eight columns of all window rows, then the other columns of all rows. Valid results, and those
+  // that the image's first row reaches, begin with their products, not with 0.
+  const float start = call.full && call.imageRow(y, call.firstWindowRow(y)) > 0 ? 0.0f : -0.0f;
+  addProducts<O>(call, y, 0, width / mostTaps * mostTaps, start);
+  addProducts<O>(call, y, width / mostTaps * mostTaps, width, start);
+}
+
+// Four channels, fewer than eight valid pixels: each window row has a sum of its own.
+void convolveNarrowRow(const Convolution& call, ptrdiff_t y) {
+  for (ptrdiff_t x = 0; x < call.dstSize.width; ++x) {
+    f32x4 total{};
+    for (ptrdiff_t i = 0; i < call.kernel.size.height; ++i) {
+      f32x4 sum{};
+      for (ptrdiff_t j = 0; j < call.kernel.size.width; ++j)
+        sum += load<f32x4>(call.image.row(y + i) + 16 * (x + j)) * load<f32x4>(call.taps(i) + 16 * call.tapColumn(j));
+      total = sum + total;
+    }
+    store(call.dst.row(y) + 16 * x, total);
   }
 }
 
@@ -207,10 +242,10 @@ void convolveRowOfFourChannels(const Convolution& call, ptrdiff_t y) {
 
 void convolveFloats(const Convolution& call) {
   for (ptrdiff_t y = 0; y < call.dstSize.height; ++y) {
-    if (call.channels == 4) convolveRowOfFourChannels(call, y);
-    else if (call.channels == 1) convolveRowByBlocks<FullC1>(call, y);
-    else if (call.full) convolveRowByBlocks<FullC3>(call, y);
-    else convolveRowByBlocks<ValidC3>(call, y);
+    if (call.channels == 1) convolveRow<FullC1>(call, y);
+    else if (call.channels == 3) (call.full ? convolveRow<FullC3> : convolveRow<ValidC3>)(call, y);
+    else if (call.full) convolveRow<FullC4>(call, y);
+    else (call.dstSize.width >= 8 ? convolveRow<ValidC4> : convolveNarrowRow)(call, y);
   }
 }
 

@@ -1,5 +1,5 @@
-// The direct convolution of 8u and 16s images. Nearly all results come from PairSums. The few whose contract adds or
-// rounds in another way have a plain rule each; most of these ways show only in sums above 2^24.
+// The direct convolution of 8u and 16s images. Nearly all results come from PairSums or the general filter. The few
+// whose contract adds or rounds in another way have a plain rule each; most of these show only in sums above 2^24.
 #include "filter/convolution/pair_sums.h"
 #include "frame/to_integer.h"
 
@@ -53,6 +53,7 @@ struct Scaled {
   auto operator()(const V& sums) const {
     return roundedTo<T, R>(floats(sums) * scale);
   }
+  T operator()(int64_t sum) const { return (*this)(static_cast<float>(sum)); }
   T operator()(float sum) const {
     Lanes<float, 16 / sizeof(T)> block{};
     block[0][0] = sum;
@@ -105,6 +106,19 @@ int64_t largestTotal(const Operand& kernel, int channels) {
     for (ptrdiff_t x = 0; x < kernel.size.width; ++x)
       for (int c = 0; c < channels; ++c) weights[c] += kernel.row(y)[x * channels + c];
   return 255 * *std::max_element(weights, weights + channels);
+}
+
+// The valid shape of one channel needs neither zeros nor a kernel for each channel: the general filter's sums read the
+// image where it lies. The buffer has room for their taps.
+void filterValidBytes(const Convolution& call, Scaled<uint8_t> scaled) {
+  using namespace general;
+  const Size size = call.kernel.size;
+  int16_t* const taps = Carver(call.buffer).array<int16_t>(size.width * size.height);
+  for (ptrdiff_t i = 0; i < size.height; ++i)
+    std::reverse_copy(call.taps(i), call.taps(i) + size.width, taps + i * size.width);
+  const Part<uint8_t> part{call.image.data, call.image.step, call.dst.data, call.dst.step, call.dstSize, 1};
+  withSumsIn32Bits<uint8_t>(WordTaps(taps), TapRange::of(taps, size.width * size.height), size.width, 1,
+                            [&](auto sums) { filterPart(part, Finished{part.window(size), sums, scaled}); });
 }
 
 // --- 16s. Each of these adds window row i to a sum of floats.
@@ -217,8 +231,9 @@ void convolveBytes(const Convolution& call) {
     if (largest > INT32_MAX) return plainly([&](const P& p) { return shifted(total<int64_t>(p)); });
     return PairSums<uint8_t>(call).convolve(shifted);
   }
-  if (largest > INT32_MAX) return plainly([&](const P& p) { return scaled(static_cast<float>(total<int64_t>(p))); });
-  PairSums<uint8_t>(call).convolve(scaled);
+  if (largest > INT32_MAX) return plainly([&](const P& p) { return scaled(total<int64_t>(p)); });
+  if (integerFilter) filterValidBytes(call, scaled);
+  else PairSums<uint8_t>(call).convolve(scaled);
 }
 
 void convolveShorts(const Convolution& call) {

@@ -121,12 +121,8 @@ void filter(const Spec& spec, const Part<T>& part, Real operand, const Division&
         if (WordSums<T, double>::serve(spec.range)) return with(WordSums<T, double>(taps, spec.range));
       return with(LongSums<T>{taps});
     }
-  } else if constexpr (sizeof(T) == 1) {
-    if (HalfWordSums::serve(spec.range)) return with(HalfWordSums(taps, spec.range));
   }
-  if (part.channels == 1 && spec.kernelSize.width >= NeighbourSums<T>::leastWidth)
-    return with(NeighbourSums<T>(taps, spec.range));
-  with(WordSums<T, int32_t>(taps, spec.range));
+  withSumsIn32Bits<T>(taps, spec.range, spec.kernelSize.width, part.channels, with);
 }
 
 }  // namespace

@@ -125,11 +125,11 @@ struct WordSums : LongSums<T, Taps> {
 
 // Sums in int32_t of one channel, where neighbouring taps meet neighbouring elements, so that nothing needs to be
 // paired. A register serves the even results with taps 0 and 1, and the odd ones with a zero and tap 0; that from two
-// elements further right serves them with taps 2 and 3, and 1 and 2. That costs a tap more in each row.
+// elements further right serves them with taps 2 and 3, and 1 and 2. That costs a tap more in each row, which has
+// two at least.
 template <class T, class Taps = WordTaps>
 struct NeighbourSums : WordSums<T, int32_t, Taps> {
   using WordSums<T, int32_t, Taps>::WordSums;
-  static constexpr int leastWidth = 4;  // from which they are the faster ones
 
   template <int N>
   Lanes<int32_t, N> block(const auto& window, auto at) const {
@@ -205,6 +205,15 @@ struct HalfWordSums : LongSums<uint8_t> {
     return lowestSum == 0 ? integers(sums) : integers(sums) + lowestSum;
   }
 };
+
+// Calls use(sums) with the fastest kind for taps that WordSums in int32_t serve.
+template <class T, class Taps>
+void withSumsIn32Bits(Taps taps, const TapRange& range, ptrdiff_t kernelWidth, int channels, auto use) {
+  if constexpr (sizeof(T) == 1)
+    if (HalfWordSums::serve(range)) return use(HalfWordSums(taps, range));
+  if (channels == 1 && kernelWidth >= 4) use(NeighbourSums<T, Taps>(taps, range));
+  else use(WordSums<T, int32_t, Taps>(taps, range));
+}
 
 // Sums and what becomes of them, as filterPart takes them. `finish` turns a block of sums into as many results, and a
 // single sum into one.

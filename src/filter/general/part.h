@@ -7,6 +7,7 @@
 #include <algorithm>
 
 #include "frame/image.h"
+#include "frame/prefetch.h"
 
 namespace kuvi::general {
 
@@ -77,8 +78,15 @@ template <class In, class Out, class Results>
     return;
   }
   if constexpr (longBlock > shortBlock)
-    for (; n >= longBlock && n - i > longBlock / 2; i += longBlock)
+    for (; n >= longBlock && n - i > longBlock / 2; i += longBlock) {
+      // Images of smaller elements don't wait for the memory.
+      if constexpr (std::is_same_v<In, Out> && std::is_floating_point_v<In>) {
+        prefetch(src + results.window.offset(results.window.size.height - 1, 0) + i * sizeof(In),
+                 longBlock * sizeof(In));
+        prefetch(dst + i * sizeof(Out), longBlock * sizeof(Out));
+      }
       compute.template operator()<longBlock>(std::min(i, n - longBlock));
+    }
   for (; i < n; i += shortBlock) compute.template operator()<shortBlock>(std::min(i, n - shortBlock));
 }
 

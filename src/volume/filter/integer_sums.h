@@ -67,12 +67,7 @@ template <class T, class Taps>
 void withIntegerConvolution(Taps taps, const TapRange& range, ptrdiff_t kernelWidth, Scaling scaling, auto use) {
   using namespace general;
   const auto with = [&]<class Sums>(Sums sums) { use(IntegerConvolution<T, Sums>{sums, scaling}); };
-  if constexpr (sizeof(T) == 1)
-    if (HalfWordSums::serve(range)) return with(HalfWordSums(taps, range));
-  if (WordSums<T, int32_t, Taps>::serve(range)) {
-    if (kernelWidth >= NeighbourSums<T>::leastWidth) return with(NeighbourSums<T, Taps>(taps, range));
-    return with(WordSums<T, int32_t, Taps>(taps, range));
-  }
+  if (WordSums<T, int32_t, Taps>::serve(range)) return withSumsIn32Bits<T>(taps, range, kernelWidth, 1, with);
   if constexpr (sizeof(T) == 2)
     if (WordSums<T, double, Taps>::serve(range)) return with(WordSums<T, double, Taps>(taps, range));
   with(LongSums<T, Taps>{taps});

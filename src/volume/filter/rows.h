@@ -3,23 +3,13 @@
 
 #include <algorithm>
 
-#include "frame/block.h"
+#include "frame/prefetch.h"
 #include "volume/filter/windows.h"
 
 namespace kuvi::volume {
 
 // The fewest results that are computed together.
 constexpr int shortBlock = 16;
-
-// Volumes lie beyond the caches. Asking for a block's worth of what comes later lets the memory work beside the sums.
-template <int Bytes>
-void prefetch(const uint8_t* upcoming, const uint8_t* dst, ptrdiff_t at) {
-  constexpr ptrdiff_t ahead = 2048;
-  for (int line = 0; line < Bytes; line += cacheLine) {
-    __builtin_prefetch(dst + at + line + ahead);
-    if (upcoming) __builtin_prefetch(upcoming + at + line);
-  }
-}
 
 // A row of at least one short block. `results.operator()<N>(windows, at)` gives the N results that lie `at` bytes into
 // it. The last block overlaps the one before.
@@ -33,7 +23,8 @@ void inBlocks(const Windows& windows, ptrdiff_t count, uint8_t* dst, const Resul
     Windows under = windows;
     under.size.width = width;
     for (; x + LongBlock <= count; x += LongBlock) {
-      prefetch<LongBlock * sizeof(T)>(under.upcoming, dst, x * sizeof(T));
+      prefetch(dst + x * sizeof(T), LongBlock * sizeof(T));
+      if (under.upcoming) prefetch(under.upcoming + x * sizeof(T), LongBlock * sizeof(T), 0);
       compute.template operator()<LongBlock>(under, x);
     }
   };
