@@ -97,13 +97,13 @@ void expectModel(const Deconvolver& deconvolver, const TestImage<float>& kernel,
 
 TEST(Deconvolution, FollowsTheFormulasAlsoAfterALargerRun) {
   for (Method method : methods)
-    for (const auto& [channels, k] : {std::pair{1, 1}, {1, 2}, {1, 3}, {3, 4}, {3, 5}, {1, 8}, {1, 9}}) {
+    for (const auto& [channels, k] : {std::pair{1, 1}, {1, 2}, {1, 3}, {3, 4}, {3, 5}, {1, 8}, {1, 9}, {1, 32}}) {
       TestImage<float> kernel(k, k, channels);
       makeKernel(kernel);
       const Deconvolver deconvolver{method, channels, k};
       ASSERT_EQ(deconvolver.init(kernel.data(), 1e-6f), 0);
       for (kuviSize size : {kuviSize{33 - k, 33 - k}, {13, 6}, {1, 7}, {5, 1}})
-        expectModel(deconvolver, kernel, 1e-6f, size);
+        if (std::max(size.width, size.height) <= 33 - k) expectModel(deconvolver, kernel, 1e-6f, size);
     }
 }
 

@@ -90,8 +90,8 @@ TEST(Fourier, LengthsOfEveryRadixAndMethod) {
 }
 
 TEST(Fourier, ShapesAndLayouts) {
-  const kuviSize sizes[] = {{1, 1},   {2, 1},   {1, 2}, {2, 2}, {64, 1},  {1, 64},  {4, 8},
-                            {32, 32}, {64, 16}, {1, 7}, {3, 3}, {53, 12}, {18, 67}, {45, 30}};
+  const kuviSize sizes[] = {{1, 1},   {2, 1}, {1, 2}, {2, 2},   {64, 1},  {1, 64},  {4, 8},  {32, 32},
+                            {64, 16}, {1, 7}, {3, 3}, {53, 12}, {18, 67}, {45, 30}, {40, 20}};
   int turn = 0;
   for (kuviSize size : sizes) {
     checkComplex(size, someFlag(turn++));

@@ -41,10 +41,11 @@ struct FftZone {
     const ptrdiff_t k = header.kernelSize;
     Carver zone(memory);
     fft = reinterpret_cast<FFT2DSpec*>(zone.bytes(header.specBytes));
-    buffer = zone.bytes(header.bufferBytes);
+    // The transforms and the margins take turns with this memory.
+    double* const scratch = zone.array<double>(std::max<ptrdiff_t>(header.bufferBytes / 8, Kernel::scratchCount(k)));
+    buffer = reinterpret_cast<uint8_t*>(scratch);
     plane = zone.array<kuv32fc>(points);
     for (int c = 0; c < header.channels; ++c) channel[c].inverse = zone.array<kuv32fc>(points);
-    double* const scratch = zone.array<double>(k * k);
     for (int c = 0; c < header.channels; ++c) channel[c].kernel = {k, zone.array<float>(k * k), scratch};
     bytes = zone.used();
   }

@@ -48,7 +48,7 @@ struct LrZone {
     const auto newPlane = [&] { return reinterpret_cast<float*>(zone.bytes(planeBytes(header).value())); };
     const auto newFilter = [&] { return reinterpret_cast<FilterBorderSpec*>(zone.bytes(header.specBytes)); };
     for (float** plane : {&observed, &estimate, &ratio, &correction}) *plane = newPlane();
-    double* const scratch = zone.array<double>(k * k);
+    double* const scratch = zone.array<double>(Kernel::scratchCount(k));
     for (int c = 0; c < header.channels; ++c)
       channel[c] = {{k, zone.array<float>(k * k), scratch}, newFilter(), newFilter()};
     buffer = zone.bytes(header.bufferBytes);

@@ -15,17 +15,19 @@ struct Taps {
   bool operator==(const Taps&) const = default;
 };
 
-// The sum of any rectangle of taps, from a table that holds for each tap the sum of all up to its row and column.
+// The sum of any rectangle of taps, from a table that holds for each corner between taps the sum of all above
+// it and to its left.
 class KernelSums {
  public:
   explicit KernelSums(Kernel kernel) : k(kernel.k), taps(kernel.plane()), table(kernel.scratch) {
     double weight = 0, lightest = HUGE_VAL;
+    std::fill_n(table, k + 1, 0);
     for (ptrdiff_t y = 0; y < k; ++y) {
-      double inRow = 0;
+      double inRow = before(0, y + 1) = 0;
       for (ptrdiff_t x = 0; x < k; ++x) {
         const double tap = taps.at(x, y);
         inRow += tap;
-        table[y * k + x] = inRow + before(x + 1, y);
+        before(x + 1, y + 1) = inRow + before(x + 1, y);
         weight += std::abs(tap);
         if (tap != 0) lightest = std::min(lightest, std::abs(tap));
       }
@@ -42,7 +44,7 @@ class KernelSums {
   }
 
  private:
-  double before(ptrdiff_t x, ptrdiff_t y) const { return x == 0 || y == 0 ? 0 : table[(y - 1) * k + x - 1]; }
+  double& before(ptrdiff_t x, ptrdiff_t y) const { return table[y * (k + 1) + x]; }
 
   [[gnu::noinline]] double tapByTap(Taps rows, Taps columns) const {
     double sum = 0;

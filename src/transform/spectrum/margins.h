@@ -21,12 +21,13 @@ struct Plane {
 constexpr ptrdiff_t leadingMargin(ptrdiff_t k) { return k / 2; }
 constexpr ptrdiff_t trailingMargin(ptrdiff_t k) { return (k - 1) / 2; }
 
-// One channel of a kernel, and room for the sums that fillMargins makes of it: k by k numbers each.
+// One channel of a kernel, k by k taps, and room for the sums that fillMargins makes of it.
 struct Kernel {
   ptrdiff_t k;
   float* taps;
   double* scratch;
 
+  static ptrdiff_t scratchCount(ptrdiff_t k) { return (k + 1) * (k + 1); }
   Plane<1> plane() const { return {taps, k}; }
 };
 

@@ -54,16 +54,25 @@ void storePixel(uint8_t* row, ptrdiff_t x, f32x4 pixel) {
   storeBytes<L::written * sizeof(float)>(row + x * L::channels * sizeof(float), pixel);
 }
 
-// The value of inner column v.
+// The value of inner column v. Its six floats of three channels move in two pieces; the spare lane repeats one of them.
 template <class L>
 Complex<f32x4> loadPair(const uint8_t* row, ptrdiff_t v) {
-  return {loadPixel<L>(row, 2 * v - 1), loadPixel<L>(row, 2 * v)};
+  if constexpr (L::channels != 3) return {loadPixel<L>(row, 2 * v - 1), loadPixel<L>(row, 2 * v)};
+  const uint8_t* const six = row + (2 * v - 1) * 3 * sizeof(float);
+  const f32x4 lastFour = load<f32x4>(six + 8);
+  return {load<f32x4>(six), __builtin_shufflevector(lastFour, lastFour, 1, 2, 3, 1)};
 }
 
 template <class L>
 void storePair(uint8_t* row, ptrdiff_t v, Complex<f32x4> value) {
-  storePixel<L>(row, 2 * v - 1, value.re);
-  storePixel<L>(row, 2 * v, value.im);
+  if constexpr (L::channels != 3) {
+    storePixel<L>(row, 2 * v - 1, value.re);
+    storePixel<L>(row, 2 * v, value.im);
+  } else {
+    uint8_t* const six = row + (2 * v - 1) * 3 * sizeof(float);
+    store(six, __builtin_shufflevector(value.re, value.im, 0, 1, 2, 4));
+    storeBytes<8>(six + 16, __builtin_shufflevector(value.im, value.im, 1, 2, 1, 2));
+  }
 }
 
 // A value of the edge column at x. A real one gets an imaginary part of +0.
