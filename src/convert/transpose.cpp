@@ -11,20 +11,6 @@
 namespace kuvi {
 namespace {
 
-// a0 b0 a1 b1 ..., elements of P bytes.
-template <int P> u8x16 interleaveLow(u8x16 a, u8x16 b) {
-  if constexpr (P == 1) return (u8x16)_mm_unpacklo_epi8((__m128i)a, (__m128i)b);
-  else if constexpr (P == 2) return (u8x16)_mm_unpacklo_epi16((__m128i)a, (__m128i)b);
-  else if constexpr (P == 4) return (u8x16)_mm_unpacklo_epi32((__m128i)a, (__m128i)b);
-  else return (u8x16)_mm_unpacklo_epi64((__m128i)a, (__m128i)b);
-}
-template <int P> u8x16 interleaveHigh(u8x16 a, u8x16 b) {
-  if constexpr (P == 1) return (u8x16)_mm_unpackhi_epi8((__m128i)a, (__m128i)b);
-  else if constexpr (P == 2) return (u8x16)_mm_unpackhi_epi16((__m128i)a, (__m128i)b);
-  else if constexpr (P == 4) return (u8x16)_mm_unpackhi_epi32((__m128i)a, (__m128i)b);
-  else return (u8x16)_mm_unpackhi_epi64((__m128i)a, (__m128i)b);
-}
-
 // A square of registers: as many rows as a register has pixels. Interleaving the upper half with the lower moves every
 // pixel's place by one bit of its number; as many times as the number has bits for a row, and rows are columns.
 template <int P>
@@ -34,8 +20,9 @@ void transposeBlock(const uint8_t* src, ptrdiff_t srcStep, uint8_t* dst, ptrdiff
   for (int i = 0; i < N; ++i) v[i] = load<u8x16>(src + i * srcStep);
   for (int bit = 1; bit < N; bit *= 2) {
     for (int i = 0; i < N / 2; ++i) {
-      next[2 * i] = interleaveLow<P>(v[i], v[i + N / 2]);
-      next[2 * i + 1] = interleaveHigh<P>(v[i], v[i + N / 2]);
+      const Bytes<2> two = alternate<P>(v[i], v[i + N / 2]);
+      next[2 * i] = two[0];
+      next[2 * i + 1] = two[1];
     }
     std::copy(next, next + N, v);
   }

@@ -1,7 +1,7 @@
 // Copies of whole pixels, and of the colours of pixels with alpha.
-#include <emmintrin.h>
-
 #include "frame/copy.h"
+
+#include "frame/stream.h"
 #include "kuvi/core.h"
 
 namespace kuvi {
@@ -13,16 +13,6 @@ kuvStatus copyImage(const void* pSrc, ptrdiff_t srcStep, void* pDst, ptrdiff_t d
   if (kuvStatus error = firstError(pointers(pSrc, pDst), size(roiSize))) return error;
   eachRow(roiSize, copyPixels<E, L>, Source<Pixel<E>, L>(pSrc, srcStep), Target<Pixel<E>, L>(pDst, dstStep));
   return kuvStatusOk;
-}
-
-// Stores that go past the caches, which the caller's fence must follow.
-void streamRow(ptrdiff_t bytes, const uint8_t* src, uint8_t* dst) {
-  const ptrdiff_t head = std::min<ptrdiff_t>(bytes, -reinterpret_cast<uintptr_t>(dst) & 63);
-  std::memcpy(dst, src, head);
-  ptrdiff_t i = head;
-  for (; i + 64 <= bytes; i += 64)
-    for (int k = 0; k < 64; k += 16) storePastCaches(dst + i + k, load<u8x16>(src + i + k));
-  std::memcpy(dst + i, src + i, bytes - i);
 }
 
 }  // namespace
@@ -49,7 +39,7 @@ kuvStatus kuviCopyManaged_8u_C1R(const uint8_t* pSrc, int32_t srcStep, uint8_t* 
                                  int32_t flags) {
   if ((flags & 1) == 0) return kuviCopy_8u_C1R(pSrc, srcStep, pDst, dstStep, roiSize);
   if (kuvStatus error = firstError(pointers(pSrc, pDst), size(roiSize))) return error;
-  eachRow(roiSize, streamRow, Source<uint8_t>(pSrc, srcStep), Target<uint8_t>(pDst, dstStep));
-  _mm_sfence();
+  streamImage(roiSize, [](u8x16 bytes) { return bytes; }, Target<uint8_t>(pDst, dstStep),
+              Source<uint8_t>(pSrc, srcStep));
   return kuvStatusOk;
 }

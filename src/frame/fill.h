@@ -24,22 +24,16 @@ class PixelRun {
     uint8_t first[16 * registers] = {};
     std::memcpy(first, pixel, P);
     const auto block = rearrange<3 * registers>(load<Wide<u8x16, registers>>(first), [](int k) { return k % P; });
-    for (ptrdiff_t i = 0; i < std::min<ptrdiff_t>(longest, sizeof run); i += sizeof block) store(run + i, block);
+    for (; length < std::min<ptrdiff_t>(longest, sizeof run); length += sizeof block) store(run + length, block);
   }
 
-  // Longer rows are copied from their own beginning, a piece of which stays in the first cache.
   void fill(uint8_t* row, ptrdiff_t bytes) const {
-    ptrdiff_t have = std::min<ptrdiff_t>(bytes, sizeof run);
-    std::memcpy(row, run, have);
-    while (have < bytes) {
-      const ptrdiff_t piece = std::min({have, bytes - have, static_cast<ptrdiff_t>(16 * sizeof run)});
-      std::memcpy(row + have, row, piece);
-      have += piece;
-    }
+    for (ptrdiff_t i = 0; i < bytes; i += length) std::memcpy(row + i, run, std::min(length, bytes - i));
   }
 
  private:
   alignas(64) uint8_t run[768];  // whole pixels of every size, and whole cache lines
+  ptrdiff_t length = 0;          // of what `run` holds
 };
 
 }  // namespace kuvi

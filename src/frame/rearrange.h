@@ -66,39 +66,88 @@ Bytes<Out> filled(From) {
   return load<Bytes<Out>>(mask.data());
 }
 
+// a0 b0 a1 b1 ..., elements of E bytes.
+template <int E>
+[[gnu::always_inline]] inline Bytes<2> alternate(u8x16 first, u8x16 second) {
+  const __m128i a = (__m128i)first, b = (__m128i)second;
+  if constexpr (E == 1) return {{(u8x16)_mm_unpacklo_epi8(a, b), (u8x16)_mm_unpackhi_epi8(a, b)}};
+  else if constexpr (E == 2) return {{(u8x16)_mm_unpacklo_epi16(a, b), (u8x16)_mm_unpackhi_epi16(a, b)}};
+  else if constexpr (E == 4) return {{(u8x16)_mm_unpacklo_epi32(a, b), (u8x16)_mm_unpackhi_epi32(a, b)}};
+  else return {{(u8x16)_mm_unpacklo_epi64(a, b), (u8x16)_mm_unpackhi_epi64(a, b)}};
+}
+
+// Four rows of elements of E bytes, column after column.
+template <int E>
+[[gnu::always_inline]] inline Bytes<4> byColumns(const Bytes<4>& rows) {
+  const Bytes<2> upper = alternate<E>(rows[0], rows[1]), lower = alternate<E>(rows[2], rows[3]);
+  const Bytes<2> left = alternate<2 * E>(upper[0], lower[0]), right = alternate<2 * E>(upper[1], lower[1]);
+  return {{left[0], left[1], right[0], right[1]}};
+}
+
 // Rows and columns of 4 x 4 words change places.
 template <class V>
 Wide<V, 4> transposeWords(const Wide<V, 4>& v) {
-  const __m128i a = (__m128i)v.r[0], b = (__m128i)v.r[1], c = (__m128i)v.r[2], d = (__m128i)v.r[3];
-  const __m128i ab = _mm_unpacklo_epi32(a, b), cd = _mm_unpacklo_epi32(c, d);
-  const __m128i AB = _mm_unpackhi_epi32(a, b), CD = _mm_unpackhi_epi32(c, d);
-  return {{(V)_mm_unpacklo_epi64(ab, cd), (V)_mm_unpackhi_epi64(ab, cd), (V)_mm_unpacklo_epi64(AB, CD),
-           (V)_mm_unpackhi_epi64(AB, CD)}};
+  return as<V>(byColumns<4>(as<u8x16>(v)));
 }
+
+namespace detail {
+// Byte k of the result is byte k of register which(k).
+template <class Which>
+[[gnu::always_inline]] inline u8x16 blend(const Bytes<3>& v, Which) {
+  return [&]<int... k>(std::integer_sequence<int, k...>) {
+    const u8x16 two = __builtin_shufflevector(v[0], v[1], (Which{}(k) == 1 ? 16 + k : k)...);
+    return __builtin_shufflevector(two, v[2], (Which{}(k) == 2 ? 16 + k : k)...);
+  }(std::make_integer_sequence<int, 16>());
+}
+
+// In three registers of pixels with three channels, each channel has each place k once: at this byte of the 48.
+template <int E>
+constexpr int byteOfChannel(int c, int k) {
+  return k / E % 3 == c ? k : byteOfChannel<E>(c, k + 16);
+}
+
+// So a channel comes together in one register without changing places, and only then is put in order.
+template <int E, int c>
+[[gnu::always_inline]] inline u8x16 channelOfThree(const Bytes<3>& pixels) {
+  const u8x16 unordered = blend(pixels, [](int k) { return byteOfChannel<E>(c, k) / 16; });
+  return rearrange<1>(unordered, [](int k) { return ((k / E * 3 + c) * E + k % E) % 16; });
+}
+
+// The way back: a channel is brought to its places, and register r of the pixels takes each byte from its channel.
+template <int E, int c>
+[[gnu::always_inline]] inline u8x16 placedAmongThree(u8x16 channel) {
+  return rearrange<1>(channel, [](int k) { return byteOfChannel<E>(c, k) / (3 * E) * E + k % E; });
+}
+template <int E, int r>
+[[gnu::always_inline]] inline u8x16 pixelsOfThree(const Bytes<3>& placed) {
+  return blend(placed, [](int k) { return (16 * r + k) / E % 3; });
+}
+}  // namespace detail
 
 // Channels of 16 / E pixels with elements of E bytes: C registers of pixels become one register for each channel.
 // Of four channels a register holds whole pixels: each first brings its channels together, a word for each.
 template <int E, int C>
 [[gnu::always_inline]] inline Wide<u8x16, C> split(Wide<u8x16, C> pixels) {
-  if constexpr (C == 4) {
+  using namespace detail;
+  if constexpr (C == 3) {
+    return {{channelOfThree<E, 0>(pixels), channelOfThree<E, 1>(pixels), channelOfThree<E, 2>(pixels)}};
+  } else {
     if constexpr (E < 4)
       for (u8x16& v : pixels.r) v = rearrange<1>(v, [](int k) { return k % 4 / E * 4 * E + k / 4 * E + k % E; });
     return transposeWords(pixels);
-  } else {
-    return rearrange<C>(pixels, [](int k) { return k % 16 / E * C * E + k / 16 * E + k % E; });
   }
 }
 
 // The inverse of split.
 template <int E, int C>
 [[gnu::always_inline]] inline Wide<u8x16, C> join(const Wide<u8x16, C>& channels) {
-  if constexpr (C == 4) {
-    Wide<u8x16, C> pixels = transposeWords(channels);
-    if constexpr (E < 4)
-      for (u8x16& v : pixels.r) v = rearrange<1>(v, [](int k) { return k / E % 4 * 4 + k / E / 4 * E + k % E; });
-    return pixels;
+  using namespace detail;
+  if constexpr (C == 3) {
+    const Bytes<3> placed{{placedAmongThree<E, 0>(channels[0]), placedAmongThree<E, 1>(channels[1]),
+                           placedAmongThree<E, 2>(channels[2])}};
+    return {{pixelsOfThree<E, 0>(placed), pixelsOfThree<E, 1>(placed), pixelsOfThree<E, 2>(placed)}};
   } else {
-    return rearrange<C>(channels, [](int k) { return k / E % C * 16 + k / E / C * E + k % E; });
+    return byColumns<E>(channels);
   }
 }
 

@@ -1,6 +1,8 @@
 // Stores past the caches. A call whose data don't fit into them gains by not fetching the lines that it overwrites.
 #pragma once
 
+#include <numeric>
+
 #include "frame/planar.h"
 #include "platform/cache.h"
 
@@ -14,16 +16,18 @@ inline bool exceedsCaches(ptrdiff_t bytes) {
 
 // --- What streaming asks of an operand: the bytes of a pixel, and the image from pixel (x, y) on.
 
-template <class Image>
-constexpr ptrdiff_t pixelBytesOf = 0;
 template <template <class, class> class Image, class T, class L>
-constexpr ptrdiff_t pixelBytesOf<Image<T, L>> = sizeof(T) * L::channels;
+constexpr ptrdiff_t pixelBytes(const Image<T, L>&) {
+  return sizeof(T) * L::channels;
+}
 template <template <class, int> class Planar, class T, int C>
-constexpr ptrdiff_t pixelBytesOf<Planar<T, C>> = sizeof(T) * C;
+constexpr ptrdiff_t pixelBytes(const Planar<T, C>&) {
+  return sizeof(T) * C;
+}
 
 template <template <class, class> class Image, class T, class L>
 Image<T, L> imageFrom(Image<T, L> image, ptrdiff_t x, ptrdiff_t y) {
-  image.data += y * image.step + x * pixelBytesOf<Image<T, L>>;
+  image.data += y * image.step + x * pixelBytes(image);
   return image;
 }
 template <template <class, int> class Planar, class T, int C>
@@ -58,6 +62,35 @@ template <int N, class T, class Op, size_t Planes, class... In>
     }
 }
 
+inline constexpr ptrdiff_t lineBytes = 64;
+
+// The pixels of a row that go past the caches. They begin a line in each plane, and fill whole lines and whole blocks.
+struct StreamedPart {
+  ptrdiff_t begin, end;
+};
+template <ptrdiff_t P, ptrdiff_t blockPixels, size_t Planes>
+StreamedPart streamedPart(const std::array<uint8_t*, Planes>& row, ptrdiff_t width) {
+  constexpr ptrdiff_t cycle = std::lcm(P, lineBytes), unit = std::lcm(cycle / P, blockPixels);
+  const auto toNextLine = [](uint8_t* p) -> ptrdiff_t { return -reinterpret_cast<uintptr_t>(p) % lineBytes; };
+  ptrdiff_t head = toNextLine(row[0]);
+  const bool together = std::all_of(row.begin(), row.end(), [&](uint8_t* p) { return toNextLine(p) == head; });
+  while (head % P != 0 && head < cycle) head += lineBytes;
+  if (!together || head % P != 0 || head / P > width) return {0, 0};
+  return {head / P, width - (width - head / P) % unit};
+}
+
+// Stores leave in their order: one that has to wait for its line holds up all the streaming ones behind it. So the ends
+// of a row are fetched ahead. (As a call of its own this would count as doing nothing, and be dropped.)
+template <ptrdiff_t P, size_t Planes>
+[[gnu::always_inline]] inline void fetchEnds(const std::array<uint8_t*, Planes>& row, ptrdiff_t width,
+                                             StreamedPart part) {
+  if (part.begin == part.end) return;
+  for (const uint8_t* p : row) {
+    for (ptrdiff_t k = part.begin * P; k > 0; k -= lineBytes) _mm_prefetch(p + k - 1, _MM_HINT_T0);
+    for (ptrdiff_t k = part.end * P; k < width * P; k += lineBytes) _mm_prefetch(p + k, _MM_HINT_T0);
+  }
+}
+
 // As mapImage. Whole lines of memory go past the caches; a row's ends, and rows whose pixels never begin a line, don't.
 template <int N = 0, class Op, class Out, class... In>
 [[gnu::noinline]] void streamImage(Size size, const Op& op, const Out& out, const In&... in) {
@@ -65,22 +98,19 @@ template <int N = 0, class Op, class Out, class... In>
   using L = typename Out::Layout;
   static_assert(L::written == L::channels, "a target that is also read stays in the caches");
   constexpr int length = N ? N : blockLength<T, typename In::Element...>;
-  constexpr ptrdiff_t line = 64;
-  const auto beginsLines = [&](ptrdiff_t x, ptrdiff_t y) {
-    uintptr_t addresses = 0;
-    for (uint8_t* plane : planesOf(imageFrom(out, x, y))) addresses |= reinterpret_cast<uintptr_t>(plane);
-    return addresses % line == 0;
-  };
+  constexpr ptrdiff_t P = sizeof(T) * L::channels;  // in one plane
+  const auto rowOf = [&](ptrdiff_t y) { return planesOf(imageFrom(out, 0, y)); };
+  const auto partOf = [&](ptrdiff_t y) { return streamedPart<P, length>(rowOf(y), size.width); };
 
   if (out.joined(size.width) && (in.joined(size.width) && ...)) size = {size.width * size.height, 1};
   for (ptrdiff_t y = 0; y < size.height; ++y) {
-    ptrdiff_t head = 0;
-    while (head < size.width && !beginsLines(head, y)) head = head < line ? head + 1 : size.width;
-    const ptrdiff_t streamed = (size.width - head) / line * line, tail = head + streamed;
-    for (const auto& [x, count] : {std::pair{ptrdiff_t{0}, head}, std::pair{tail, size.width - tail}})
-      if (count > 0) mapImage<length>({count, 1}, op, imageFrom(out, x, y), imageFrom(in, x, y)...);
-    streamLines<length, T>(L::elements(streamed), op, planesOf(imageFrom(out, head, y)),
-                           reader(imageFrom(in, head, y), 0)...);
+    if (y + 2 < size.height) fetchEnds<P>(rowOf(y + 2), size.width, partOf(y + 2));
+    const StreamedPart part = partOf(y);
+    streamLines<length, T>(L::elements(part.end - part.begin), op, planesOf(imageFrom(out, part.begin, y)),
+                           reader(imageFrom(in, part.begin, y), 0)...);
+    // The ends come last: the processor fetches the lines behind ordinary stores, which must be written by then.
+    for (const auto& [x, end] : {std::pair{ptrdiff_t{0}, part.begin}, std::pair{part.end, size.width}})
+      if (x < end) mapImage<length>({end - x, 1}, op, imageFrom(out, x, y), imageFrom(in, x, y)...);
   }
   _mm_sfence();
 }
@@ -91,7 +121,9 @@ void mapLargeImage(Size size, const Op& op, const Out& out, const In& in, const 
   if constexpr (Out::Layout::written == Out::Layout::channels) {
     bool inPlace = false;
     if constexpr (requires { in.data == out.data; }) inPlace = in.data == out.data;
-    if (!inPlace && exceedsCaches(size.width * size.height * (pixelBytesOf<Out> + pixelBytesOf<In>)))
+    // In short rows the two ends cost more than the lines between them gain.
+    const bool longRows = size.width * pixelBytes(out) >= 1024 || (out.joined(size.width) && in.joined(size.width));
+    if (!inPlace && longRows && exceedsCaches(size.width * size.height * (pixelBytes(out) + pixelBytes(in))))
       return streamImage<N>(size, op, out, in, constants...);
   }
   mapImage<N>(size, op, out, in, constants...);

@@ -19,11 +19,14 @@ ptrdiff_t largestListed(unsigned leaf) {
   return largest;
 }
 
-// From the older leaf, which has the second level in units of 1 KB and the third in units of 512 KB.
+// From the older leaf, which has the second level in units of 1 KB and the third in units of 512 KB. Virtual machines
+// often offer no other. It adds up the third levels of all dies of a processor, hundreds of MB, though a core reaches
+// only that of its own die: so no more is believed than a die usually has.
 ptrdiff_t largestSummarised() {
+  constexpr ptrdiff_t ofOneDie = 32 << 20;
   unsigned unused, second, third;
   if (!__get_cpuid(0x80000006, &unused, &unused, &second, &third)) return 0;
-  return std::max(ptrdiff_t{second >> 16} << 10, ptrdiff_t{third >> 18} << 19);
+  return std::max(ptrdiff_t{second >> 16} << 10, std::min(ptrdiff_t{third >> 18} << 19, ofOneDie));
 }
 
 }  // namespace

@@ -5,7 +5,7 @@
 
 namespace kuvi {
 
-// The bytes of the largest cache; 0 if the processor doesn't tell.
+// The bytes of the largest cache that a core uses; 0 if the processor doesn't tell.
 ptrdiff_t largestCacheBytes();
 
 }  // namespace kuvi

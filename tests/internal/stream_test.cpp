@@ -31,26 +31,53 @@ TEST(Stream, ConstantsKeepTheirChannels) {
     }
 }
 
-TEST(Stream, JoinsPlanes) {
-  for (int width : widths) {
-    const TestImage<uint8_t> src(width, 3 * rows), dst(width, rows, 3, 1 + width % 2);
-    const uint8_t* const planes[] = {src.at(0, 0), src.at(0, rows), src.at(0, 2 * rows)};
-    streamImage<16>({width, rows}, [](const auto& planar) { return join<1, 3>(planar); },
-                    Target<Pixel<3>>(dst.data(), dst.step()), PlanarSource<Pixel<1>, 3>(planes, src.step()));
-    EXPECT_TRUE(dst.holds([&](int k, int y) { return src.get(k / 3, k % 3 * rows + y); }));
-  }
+// As the thresholds call it, and the magnitudes: a source's pixels have several elements, or more bytes than the results.
+TEST(Stream, SourcesKeepStepWithConstantsAndSmallerResults) {
+  const int16_t level[] = {-900, 0, 900};
+  for (int width : widths)
+    for (int padding : {0, 1, 2}) {
+      const TestImage<int16_t> src(width, rows, 3, 3 * padding), dst(width, rows, 3, padding, 2);
+      streamImage({width, rows}, Light{[](i16x8 v, i16x8 c) { return min(v, c); }},
+                  Target<int16_t, C3>(dst.data(), dst.step()), Source<int16_t, C3>(src.data(), src.step()),
+                  Constant<int16_t, C3>(level));
+      EXPECT_TRUE(dst.holds([&](int k, int y) { return std::min(src.get(k, y), level[k % 3]); }));
+
+      const TestImage<int32_t> wide(width, rows, 1, padding);
+      const TestImage<int16_t> small(width, rows, 1, padding);
+      streamImage({width, rows}, [](const auto& v) { return saturated<int16_t>(v); },
+                  Target<int16_t>(small.data(), small.step()), Source<int32_t>(wide.data(), wide.step()));
+      EXPECT_TRUE(small.holds([&](int x, int y) { return std::clamp(wide.get(x, y), -32768, 32767); }));
+    }
 }
 
-TEST(Stream, SplitsIntoPlanesThatBeginTheirLinesTogetherOrNot) {
+// The planes are bands of one image, `apart` rows from each other: they begin their lines together, or never.
+template <class T, int C>
+void joinAndSplit() {
+  constexpr int E = sizeof(T);
   for (int width : widths)
-    for (int apart : {rows, rows + 1}) {
-      const TestImage<uint8_t> src(width, rows, 3), dst(width, 3 * apart, 1, 1 + width % 2);
-      uint8_t* const planes[] = {dst.at(0, 0), dst.at(0, apart), dst.at(0, 2 * apart)};
-      streamImage<16>({width, rows}, [](const auto& pixels) { return split<1, 3>(pixels); },
-                      PlanarTarget<Pixel<1>, 3>(planes, dst.step()), Source<Pixel<3>>(src.data(), src.step()));
-      EXPECT_TRUE(dst.holds(
-          [&](int x, int y) { return y % apart < rows ? src.get(3 * x + y / apart, y % apart) : dst.old(x, y); }));
-    }
+    for (int padding : {0, 1, E, 4 * E})
+      for (int apart : {rows, rows + 1}) {
+        const TestImage<T> src(width, C * apart, 1, padding), pixels(width, rows, C, padding, 2);
+        const TestImage<T> dst(width, C * apart, 1, padding, 3);
+        T *from[C], *to[C];
+        for (int c = 0; c < C; ++c) from[c] = src.at(0, c * apart), to[c] = dst.at(0, c * apart);
+
+        streamImage<16 / E>({width, rows}, [](const auto& planar) {
+          return join<E, C>(planar);
+        }, Target<Pixel<C * E>>(pixels.data(), pixels.step()), PlanarSource<Pixel<E>, C>(from, src.step()));
+        EXPECT_TRUE(pixels.holds([&](int k, int y) { return src.get(k / C, k % C * apart + y); }));
+
+        streamImage<16 / E>({width, rows}, [](const auto& whole) {
+          return split<E, C>(whole);
+        }, PlanarTarget<Pixel<E>, C>(to, dst.step()), Source<Pixel<C * E>>(pixels.data(), pixels.step()));
+        EXPECT_TRUE(dst.holds([&](int x, int y) { return y % apart < rows ? src.get(x, y) : dst.old(x, y); }));
+      }
+}
+
+TEST(Stream, JoinsAndSplitsPlanes) {
+  joinAndSplit<uint8_t, 3>();
+  joinAndSplit<uint16_t, 4>();
+  joinAndSplit<uint32_t, 3>();
 }
 
 }  // namespace
