@@ -108,11 +108,12 @@ void expectOrder(const Order& order, const TestImage<float>& image, const TestIm
 TEST(ConvolveFloats, AddsInTheFixedOrders) {
   for (const Order& order : orders)
     for (int taps : {1, 2, 3, 4, 5, 6, 7, 8, 9, 12, 21})
-      for (int more : {0, 1, 6, 7, 30}) {
+      for (int more : {0, 1, 6, 7, 30, 75}) {
         const bool full = order.shape == kuvConvFull;
-        const TestImage<float> image(taps + more, full && more == 1 ? 2 : 5, order.channels, 1, taps,
+        const int rows = more == 75 ? 11 : 3;
+        const TestImage<float> image(taps + more, full && more == 1 ? 2 : rows + 2, order.channels, 1, taps,
                                      more % 2 ? Guard::first : Guard::last);
-        TestImage<float> kernel(taps, 3, order.channels, 2, 50 + more);
+        TestImage<float> kernel(taps, rows, order.channels, 2, 50 + more);
         fill(kernel, [&](int k, int y) {
           const int j = full ? k / order.channels : taps - 1 - k / order.channels;
           return order.channels == 4 || j >= taps / 8 * 8 || j % 8 == 3 * y ? kernel.get(k, y) : 0;

@@ -40,7 +40,7 @@ class WindowSums {
     Sums now = windowAt(0);
     double most = largest, residue = most * residueShare;
     for (ptrdiff_t x = 0; x < windows; ++x) {
-      if (!(now.energy <= most)) {
+      if (!(now.energy <= most)) [[unlikely]] {
         // No subtraction takes a NaN or an infinity out of a running sum again.
         if (!std::isfinite(now.energy)) now = windowAt(x);
         if (std::isfinite(now.energy)) most = std::max(most, now.energy);
@@ -48,9 +48,11 @@ class WindowSums {
       }
       // The mean of a flat window of integers is exact, so that nothing is left of its energy.
       const double spread = Centred ? now.energy - now.sum * (now.sum / count) : now.energy;
-      use(x, now, spread <= residue ? 0 : spread);
+      use(x, now, (f64x2{spread} <= residue ? f64x2{} : f64x2{spread})[0]);  // in a register, without a jump
 
-      const Sums entering = x + width < columns ? Sums{sums[x + width], energies[x + width]} : Sums{0, 0};
+      Sums entering{0, 0};
+      if (x + width < columns) [[likely]]
+        entering = {sums[x + width], energies[x + width]};
       now.energy += entering.energy - energies[x];
       if constexpr (Centred) now.sum += entering.sum - sums[x];
     }

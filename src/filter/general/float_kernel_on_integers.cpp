@@ -132,8 +132,11 @@ bool isWide(const Spec& spec, const Part<T>& part) {
 
 template <class T>
 void applyFloatsToIntegers(const Spec& spec, const Part<T>& part) {
-  if (!isWide(spec, part))
-    return part.channels == 1 ? filterTiles(spec, part, OddColumnsApart()) : filterTiles(spec, part, InTurn());
+  if (!isWide(spec, part)) {
+    // Up to two columns both orders give the same, and the second is faster.
+    const bool apart = part.channels == 1 && spec.kernelSize.width >= 3;
+    return apart ? filterTiles(spec, part, OddColumnsApart()) : filterTiles(spec, part, InTurn());
+  }
 
   const ptrdiff_t rest = part.size.width % 4;
   if (spec.kernelSize.width % 4 == 1) filterRegrouped(spec, part.allButLast(rest));
