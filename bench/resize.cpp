@@ -18,11 +18,15 @@ constexpr Method nearest{"nearest", kuvInterpNearest, 0}, linear{"linear", kuvIn
 constexpr Method cubic{"cubic", kuvInterpCubic, 4}, lanczos{"lanczos3", kuvInterpLanczos, 6};
 constexpr Method fast(Method m) { return {m.name, m.interpolation, m.taps, kuvResizeModeFast}; }
 
+template <class T>
+using Resize = kuvStatus (*)(const T*, int32_t, T*, int32_t, kuviPoint, kuviSize, kuviBorderType, const T*,
+                             const ResizeSpec*, uint8_t*);
+
 // The images, with room for a border in memory, and the blocks of one resize.
 template <class T>
 struct Frames {
   Frames(Method m, kuviSize from, kuviSize to, int channels)
-      : source(from.width + 6, from.height + 6, channels), dst(to.width, to.height, channels) {
+      : size(to), source(from.width + 6, from.height + 6, channels), dst(to.width, to.height, channels) {
     src = source.pixels + 3 * (from.width + 7) * channels;
     int32_t specBytes = 0, initBytes = 0, bufferBytes = 0;
     kuviResizeGetSize_8u(from, to, m.interpolation, 0, &specBytes, &initBytes);
@@ -38,6 +42,13 @@ struct Frames {
     buffer.resize(bufferBytes);
   }
 
+  auto call(Resize<T> resize, kuviBorderType border = kuvBorderReplicate) {
+    return [this, resize, border] {
+      resize(src, source.step, dst.pixels, dst.step, {0, 0}, size, border, nullptr, spec, buffer.data());
+    };
+  }
+
+  const kuviSize size;
   Buffer<T> source, dst;
   const T* src;
   std::vector<uint8_t> memory, buffer;
@@ -56,26 +67,16 @@ void bothWays(const std::string& name, Work work) {
 enum class Beside { multiplyAdds, copy, borderInMemory };
 
 template <class T>
-using Resize = kuvStatus (*)(const T*, int32_t, T*, int32_t, kuviPoint, kuviSize, kuviBorderType, const T*,
-                             const ResizeSpec*, uint8_t*);
-
-template <class T>
 void filter(Method m, int channels, Resize<T> resize, Beside beside = Beside::multiplyAdds) {
   const std::string name = std::string(beside == Beside::borderInMemory ? "border/" : "") + m.name +
                            (m.mode == kuvResizeModeFast ? "_fast" : "") + (sizeof(T) == 1 ? "_8u_C" : "_32f_C") +
                            std::to_string(channels);
   bothWays(name, [=](benchmark::State& state, kuviSize from, kuviSize to) {
     Frames<T> f(m, from, to, channels);
-    const auto with = [&](kuviBorderType border) {
-      return [&, border] {
-        resize(f.src, f.source.step, f.dst.pixels, f.dst.step, {0, 0}, to, border, nullptr, f.spec, f.buffer.data());
-      };
-    };
     const int64_t products = int64_t{m.taps} * channels * to.width * (from.height + to.height);
-    if (beside == Beside::multiplyAdds) compare(state, with(kuvBorderReplicate), [&] { multiplyAdds(products); });
-    if (beside == Beside::copy)
-      compareWithCopy(state, pixelsOf(from, to) * channels * sizeof(T), with(kuvBorderReplicate));
-    if (beside == Beside::borderInMemory) compare(state, with(kuvBorderReplicate), with(kuvBorderInMem));
+    if (beside == Beside::multiplyAdds) compare(state, f.call(resize), [&] { multiplyAdds(products); });
+    if (beside == Beside::copy) compareWithCopy(state, pixelsOf(from, to) * channels * sizeof(T), f.call(resize));
+    if (beside == Beside::borderInMemory) compare(state, f.call(resize), f.call(resize, kuvBorderInMem));
   });
 }
 
@@ -92,10 +93,7 @@ void thumbnail(Method m, Resize<uint8_t> resize) {
   benchmark::RegisterBenchmark(name.c_str(), [=](benchmark::State& state) {
     constexpr kuviSize to{240, 135};
     Frames<uint8_t> f(fast(m), large, to, 1);
-    compare(state, [&] {
-      resize(f.src, f.source.step, f.dst.pixels, f.dst.step, {0, 0}, to, kuvBorderReplicate, nullptr, f.spec,
-             f.buffer.data());
-    }, [&] { multiplyAdds(int64_t{m.taps} * (m.taps + 1) * to.width * to.height); });
+    compare(state, f.call(resize), [&] { multiplyAdds(int64_t{m.taps} * (m.taps + 1) * to.width * to.height); });
   });
 }
 
@@ -105,10 +103,7 @@ void halving(int channels, Resize<uint8_t> resize) {
   benchmark::RegisterBenchmark(name.c_str(), [=](benchmark::State& state) {
     constexpr kuviSize to{large.width / 2, large.height / 2};
     Frames<uint8_t> f(fast(linear), large, to, channels);
-    compareWithCopy(state, pixelsOf(large, to) * channels, [&] {
-      resize(f.src, f.source.step, f.dst.pixels, f.dst.step, {0, 0}, to, kuvBorderReplicate, nullptr, f.spec,
-             f.buffer.data());
-    });
+    compareWithCopy(state, pixelsOf(large, to) * channels, f.call(resize));
   });
 }
 

@@ -33,7 +33,7 @@ class CloseTaps {
     return bytesUnder(0, columns.count - 1) >= 16;
   }
 
-  // Of strips that are about equally wide, and multiples of four.
+  // The strips are about equally wide, and all but the last a multiple of four.
   static ptrdiff_t stripWidth(ptrdiff_t columns) {
     const ptrdiff_t strips = (columns - 1) / (mostGroups / C * 4) + 1;
     return roundedUp((columns - 1) / strips + 1, 4);

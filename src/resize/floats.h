@@ -34,8 +34,8 @@ f32x4 inAllLanes(f32x4 v) {
   return (f32x4)_mm_shuffle_epi32((__m128i)v, Lane * 0x55);
 }
 
-// The pixel of C channels at p, where it may have no neighbour behind it: the load ends with it. Lanes without a channel
-// hold something of the neighbour before it.
+// The pixel of C channels at p, where it may have no neighbour behind it: the load ends with it. Lanes without a
+// channel hold something of the neighbour before it.
 template <class T, int C>
 f32x4 loadLastPixel(const uint8_t* p) {
   const f32x4 v = loadFloats<T, 4>(p - (4 - C) * sizeof(T));

@@ -26,7 +26,7 @@ template <class T, int C, int N>
   for (const auto& group : strip) {
     PerTap<N> taps;
     for (int k = 0; k < N; ++k) taps[k] = toFloat(group.taps(row, k));
-    store(line, weighted<interiorAcross<C, N>>(taps, eachRegister(as<f32x4, u32x4>, group.weights)));
+    store(line, weighted<interiorAcross<C, N>>(taps, as<f32x4>(group.weights)));
     line += 16;
   }
 }

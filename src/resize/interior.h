@@ -8,7 +8,7 @@
 namespace kuvi::resize {
 
 // Writes columns.count x rows.count pixels of C channels from N x N taps each. Indices count from the first pixel of
-// `src`, and may descend on either axis; nothing but the taps is read.
+// `src`, and ascend or descend on either axis; nothing beyond a row's outermost taps is read.
 // N = 2: a position has one float, the fraction f of a + (b - a) * f. N = 4 and 6: it has a float for each tap.
 // Integer results are rounded in the caller's mode and saturated; a NaN gives the lowest value.
 // `buffer`, at any address, has 15 + N * (4 * C * columns.count, rounded up to 16) bytes.
