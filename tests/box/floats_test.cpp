@@ -68,7 +68,7 @@ TEST(BoxOfFloats, SectionsOfEveryBorder) {
 
 // Running sums go on from piece to piece, in groups of rows that are full or not.
 TEST(BoxOfFloats, LongRunningSums) {
-  for (Shape shape : {Shape{{531, 7}, {3, 3}}, {{300, 5}, {11, 1}}})
+  for (Shape shape : {Shape{{531, 7}, {3, 3}}, {{300, 5}, {9, 1}}})
     for (Outcome outcome : {Outcome::mean, Outcome::sum})
       ASSERT_NO_FATAL_FAILURE(check(0, outcome, shape, kuvBorderMirror));
 }

@@ -57,19 +57,17 @@ struct Laplace5x5ByRows {
   }
 };
 
-// For integers the same mask is the difference of two separable ones.
+// For integers the same mask is the sum of two separable ones.
 struct Laplace5x5ByColumns {
   static constexpr int side = 5, columnSums = 2;
-  using Near = Taps<1, 2, 1>;
-  using NearTimes9 = Taps<9, 18, 9>;
-  using Far = Taps<1, 3, 4, 3, 1>;
 
   template <int k>
   static auto down(const auto& at) {
-    return exactSum<std::conditional_t<k == 0, NearTimes9, Far>::column>(at);
+    return exactSum<std::conditional_t<k == 0, Taps<-3, 0, 6, 0, -3>, Taps<1, 3, 4, 3, 1>>::column>(at);
   }
   static auto across(const auto& sums, auto) {
-    return Near::sum([&](int dx) { return sums(dx, 0); }) - Far::sum([&](int dx) { return sums(dx, 1); });
+    return Taps<1, 2, 1>::sum([&](int dx) { return sums(dx, 0); }) +
+           Taps<-1, 0, 2, 0, -1>::sum([&](int dx) { return sums(dx, 1); });
   }
 };
 
