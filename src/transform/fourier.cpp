@@ -18,7 +18,8 @@ Complex<V> scaled(Complex<V> value, float scale) {
   return scale == 1 ? value : value * scale;
 }
 
-// A scale is applied while a transform's results are written out, unless the bits ask for an earlier place.
+// A scale is applied while the results are written out, which saves a pass, unless the bits ask for an earlier place:
+// short flows have their own, and a real power of two is scaled before its split.
 struct Scales {
   float withTransform, atEnd;
   Scales(float scale, bool early) : withTransform(early ? scale : 1), atEnd(early ? 1 : scale) {}

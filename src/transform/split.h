@@ -20,8 +20,8 @@ struct NothingMore {
   void operator()(ptrdiff_t) const {}
 };
 
-// Takes the transformed values of a strip. Calls ends(lines, bins 0 and M), and bin(lines, values, k, bin k) for
-// the others, which may overwrite values[k]; and done(k) when all groups have had bin k.
+// Takes the transformed values of a strip. Calls ends(lines, bins 0 and M), and for the others bin(lines, values, k,
+// value), which may overwrite values[k]; then done(k), once all groups have had that bin.
 template <class Lines, class Weights, class Ends, class Bin, class Done = NothingMore>
 [[gnu::always_inline]] inline void split(const Strip<Lines>& strip, ptrdiff_t half, Weights weights, Ends ends, Bin bin,
                                          Done done = {}) {

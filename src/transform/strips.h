@@ -176,7 +176,8 @@ class StripMemory {
 };
 
 // Groups of lines that are read together and written together, so that columns use whole cache lines of the image.
-// Rows do that by themselves, and single lines are rare: their strips have one group, and they say so with `widens`.
+// Rows do that by themselves, and single lines are rare: only strips of lines whose `widens` is true have more groups
+// than one.
 template <class Lines>
 struct Strip {
   using Lane = typename Lines::Lane;
@@ -195,8 +196,8 @@ struct Strip {
     } while (Lines::widens && ++group < homes.count);
   }
 
-  // Value n of all lines becomes value(values). Columns should finish one row before they begin the next: where the step
-  // is a multiple of a page, stores that alternate between rows take three times as long.
+  // Value n of all lines becomes value(values). Columns should finish one row before they begin the next: where the
+  // step is a multiple of a page, stores that alternate between rows are much slower.
   template <class Value>
   [[gnu::always_inline]] void write(ptrdiff_t n, Value value) const {
     each([&](Lines lines, Values<Lane> values) { lines.write(n, value(values)); });
@@ -213,8 +214,8 @@ struct Strip {
   }
 };
 
-// Puts read(lines, n) where `plan` wants value n. Leaves of 4 are computed on the way, which costs nothing: moving values
-// leaves the adders idle.
+// Puts read(lines, n) where `plan` wants value n. Leaves of 4 are computed on the way, almost for free: moving values
+// keeps no adder busy. The leaf of value n has those a quarter, a half and three quarters of the line further on.
 template <class Lines, class Read>
 [[gnu::always_inline]] inline Start gather(const Strip<Lines>& strip, const Plan& plan, Read read) {
   const ptrdiff_t quarter = plan.length / 4;

@@ -124,10 +124,16 @@ void fillMargins(Plane<Stride> plane, Size image, Kernel kernel, float threshold
   };
   const auto fillBeside = [&](Margin columns, Run run) {
     const float whole = divisor(run.taps, columns.whole());
-    for (ptrdiff_t j = 0; j < columns.lines; ++j) {
-      const float partial = sums.of(run.taps, columns.partial(j));
-      for (ptrdiff_t y = run.first; y < run.end; ++y)
-        plane.at(columns.position(j), y) = partial * plane.at(columns.edge, y) / whole;
+    // Row by row, since the cells of a column share few places in the cache.
+    constexpr ptrdiff_t piece = 8;
+    for (ptrdiff_t first = 0; first < columns.lines; first += piece) {
+      const ptrdiff_t count = std::min(piece, columns.lines - first);
+      float partial[piece];
+      for (ptrdiff_t j = 0; j < count; ++j) partial[j] = sums.of(run.taps, columns.partial(first + j));
+      for (ptrdiff_t y = run.first; y < run.end; ++y) {
+        const float pixel = plane.at(columns.edge, y);
+        for (ptrdiff_t j = 0; j < count; ++j) plane.at(columns.position(first + j), y) = partial[j] * pixel / whole;
+      }
     }
   };
 
