@@ -72,6 +72,7 @@ struct ValidC3 : Order<3, false> {
   }
 };
 
+// In groups of four products.
 struct ValidC4 : Order<4, false> {
   template <int N>
   static auto add(auto d, auto p) {
