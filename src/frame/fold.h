@@ -11,6 +11,7 @@
 //   static constexpr int length          elements in a group, a multiple of the channels and of a register
 //   static constexpr Rest rest           what fills up the last group of a row
 //   static constexpr ptrdiff_t capacity  how many groups it takes before its lanes could overflow
+//   static constexpr bool light          if adding is so short that the loop counts: it takes two groups a turn
 //   void add(group of each image)        each a register, or a Wide of them
 //   void flush()                         empties the lanes into wider numbers; called at the end, too
 #pragma once
@@ -20,9 +21,9 @@
 namespace kuvi {
 
 enum class Rest {
-  zeros,     // for sums
-  repeated,  // the row's last pixels again: for extrema
-  counted    // anything: the total's add(n, group) is told how many elements are the row's
+  zerosBehind,  // for sums in which an element's place matters
+  zeros,        // for other sums: they may stand before the row's last pixels
+  repeated      // pixels that have been seen: for extrema
 };
 
 // Totals whose lanes cannot overflow.
@@ -31,52 +32,72 @@ struct Unlimited {
   void flush() {}
 };
 
+// The group for what a row of n elements leaves behind its last whole one. Mostly that is the row's last N elements,
+// which needn't be copied.
 template <class T, int N, Rest rest>
-struct LastGroup {
-  uint8_t bytes[N * sizeof(T)] = {};
-  LastGroup(const uint8_t* p, ptrdiff_t n) {
-    if constexpr (rest == Rest::repeated) store(bytes, RowReader<T>{p}.template loadShort<N>(n));
-    else std::memcpy(bytes, p, n * sizeof(T));
+Lanes<T, N> lastGroup(const uint8_t* row, ptrdiff_t n) {
+  constexpr ptrdiff_t bytes = N * sizeof(T);
+  const ptrdiff_t left = n % N * sizeof(T);
+  const uint8_t* const end = row + n * sizeof(T);
+  if (rest != Rest::zerosBehind && n > N) {
+    static constexpr auto zerosThenOnes = [] {
+      std::array<uint8_t, 2 * bytes> mask{};
+      std::fill(mask.begin() + bytes, mask.end(), 0xFF);
+      return mask;
+    }();
+    const auto group = load<Lanes<T, N>>(end - bytes);
+    if constexpr (rest == Rest::repeated) return group;
+    else return select(load<Lanes<uint8_t, bytes>>(zerosThenOnes.data() + left), group, Lanes<T, N>{});
   }
-};
-
-// The inner loop. It works on a copy, whose lanes the compiler can keep in registers.
-template <class... T, class Total, class... Row>
-[[gnu::noinline]] void foldGroups(Total& total, ptrdiff_t groups, const Row*... rows) {
-  Total inRegisters = total;
-  for (ptrdiff_t i = 0; i < groups; ++i)
-    inRegisters.add(load<Lanes<T, Total::length>>(rows + i * Total::length * sizeof(T))...);
-  total = inRegisters;
+  if constexpr (rest == Rest::repeated) return RowReader<T>{row}.template loadShort<N>(n);
+  uint8_t group[bytes] = {};
+  std::memcpy(group, end - left, left);
+  return load<Lanes<T, N>>(group);
 }
 
+template <class Total>
+constexpr bool isLightTotal = requires { requires Total::light; };
+
+template <class... T, class Total, class... Row>
+void foldGroups(Total& total, ptrdiff_t groups, const Row*... rows) {
+  const auto add = [&](ptrdiff_t i) {
+    total.add(load<Lanes<T, Total::length>>(rows + i * Total::length * sizeof(T))...);
+  };
+  if constexpr (isLightTotal<Total>) {
+#pragma GCC unroll 2
+    for (ptrdiff_t i = 0; i < groups; ++i) add(i);
+  } else {
+    for (ptrdiff_t i = 0; i < groups; ++i) add(i);
+  }
+}
+
+// Out of sight of the loops, in which the compiler would keep copies of the lanes for it.
+template <class Total>
+[[gnu::noinline]] Total flushed(Total total) {
+  total.flush();
+  return total;
+}
+
+// It works on a copy of the total, whose address nobody knows, so that the lanes stay in registers from row to row.
 template <class Total, class L, class... T>
-Total foldImage(Size size, Total total, const Source<T, L>&... images) {
+[[gnu::noinline, gnu::flatten]] Total foldImage(Size size, const Total& empty, const Source<T, L>&... images) {
   constexpr int N = Total::length;
   static_assert(N % L::channels == 0);
+  Total total = empty;
   ptrdiff_t room = Total::capacity;
-  const auto fold = [&](ptrdiff_t groups, const auto*... rows) {
-    while (groups > 0) {
-      if (room == 0) {
+  eachRow(size, [&](ptrdiff_t width, const auto*... rows) {
+    const ptrdiff_t n = L::elements(width), whole = n / N, groups = (n + N - 1) / N;
+    for (ptrdiff_t i = 0, run; i < groups; i += run, room -= run) {
+      if (Total::capacity < PTRDIFF_MAX && room == 0) {
         total.flush();
         room = Total::capacity;
       }
-      const ptrdiff_t run = std::min(groups, room);
-      foldGroups<T...>(total, run, rows...);
-      ((rows += run * N * sizeof(T)), ...);
-      groups -= run;
-      room -= run;
+      run = std::min(groups - i, room);
+      foldGroups<T...>(total, std::min(run, whole - i), rows + i * N * sizeof(T)...);
+      if (i + run > whole) total.add(lastGroup<T, N, Total::rest>(rows, n)...);
     }
-  };
-  eachRow(size, [&](ptrdiff_t width, const auto*... rows) {
-    const ptrdiff_t n = L::elements(width), groups = n / N, rest = n % N;
-    fold(groups, rows...);
-    if (rest == 0) return;
-    if constexpr (Total::rest == Rest::counted)
-      total.add(rest, load<Lanes<T, N>>(LastGroup<T, N, Rest::zeros>(rows + groups * N * sizeof(T), rest).bytes)...);
-    else fold(1, LastGroup<T, N, Total::rest>(rows + groups * N * sizeof(T), rest).bytes...);
   }, images...);
-  total.flush();
-  return total;
+  return flushed(total);
 }
 
 }  // namespace kuvi

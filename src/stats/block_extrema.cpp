@@ -15,10 +15,7 @@ T extremeOf(const T* elements, ptrdiff_t n) {
   Vec<T> best = splat<Vec<T>>(*elements);
   for (; bytes > 16; bytes -= 16, p += 16) best = Kind::better(best, load<Vec<T>>(p));
   const u8x16 inside = as<u8x16>(places < static_cast<uint8_t>(bytes));
-  best = select(inside, Kind::better(best, load<Vec<T>>(p)), best);
-  for (uint8_t turn = 8; turn >= sizeof(T); turn /= 2)
-    best = Kind::better(best, as<Vec<T>>(shuffle(as<u8x16>(best), places + turn)));
-  return best[0];
+  return bestLanes<Kind>(select(inside, Kind::better(best, load<Vec<T>>(p)), best))[0];
 }
 
 // One extreme of every block in a row of blocks, folded into `all` and written to `out`, which may be null. First the

@@ -11,10 +11,11 @@ struct Inside {
   using Lane = std::conditional_t<sizeof(T) == 1, uint8_t, uint32_t>;
   static constexpr int registers = L::channels == 3 ? 3 : 4, n = 16 / sizeof(T);
   static constexpr int length = registers * n;
-  static constexpr Rest rest = Rest::counted;
+  static constexpr Rest rest = Rest::zeros;
   static constexpr ptrdiff_t capacity = sizeof(T) == 1 ? 255 : UINT32_MAX;
 
   uint32_t result[L::channels] = {};
+  uint32_t pixels = 0;  // seen, also those of zeros that fill up rows
   Lanes<T, length> lower, upper;
   Wide<Vec<Lane>, registers> counts{};
 
@@ -30,10 +31,7 @@ struct Inside {
 
   void add(const Lanes<T, length>& group) {
     for (int r = 0; r < registers; ++r) counts[r] -= inside(group[r], lower[r], upper[r]);
-  }
-  void add(ptrdiff_t count, const Lanes<T, length>& group) {
-    for (int k = 0; k < count; ++k)
-      result[k % L::channels] += inside(group[k / n], lower[k / n], upper[k / n])[k % n] & 1;
+    pixels += length / L::channels;
   }
   void flush() {
     for (int k = 0; k < length; ++k) result[k % L::channels] += counts[k / n][k % n];
@@ -48,7 +46,9 @@ kuvStatus countInRange(const T* pSrc, ptrdiff_t srcStep, Size roiSize, uint32_t*
   for (int c = 0; c < L::written; ++c)
     if (lower[c] > upper[c]) return kuvStatusBadRange;
   const auto inside = foldImage(roiSize, Inside<T, L>(lower, upper), Source<T, L>(pSrc, srcStep));
-  std::copy_n(inside.result, L::written, pCounts);
+  const uint32_t filling = inside.pixels - static_cast<uint32_t>(roiSize.width * roiSize.height);
+  const auto zeroIsInside = Inside<T, L>::inside(Vec<T>{}, inside.lower[0], inside.upper[0]);
+  for (int c = 0; c < L::written; ++c) pCounts[c] = inside.result[c] - (zeroIsInside[c] ? filling : 0);
   return kuvStatusOk;
 }
 

@@ -70,8 +70,7 @@ void extreme(const Source<float, L>& image, Size size, float* result) {
 }
 template <class Kind, class L, class T>
 void extreme(const Source<T, L>& image, Size size, T* result) {
-  const auto all = foldImage(size, Extreme<Kind, T, L>(), image);
-  for (int c = 0; c < L::written; ++c) result[c] = all.result(c);
+  std::ranges::copy(foldImage(size, Extreme<Kind, T, L>(), image).result, result);
 }
 
 template <class L>
@@ -88,10 +87,8 @@ void extremes(const Source<float, L>& image, Size size, float* lowest, float* hi
 template <class L, class T>
 void extremes(const Source<T, L>& image, Size size, T* lowest, T* highest) {
   const auto all = foldImage(size, BothExtremes<T, L>(), image);
-  for (int c = 0; c < L::written; ++c) {
-    lowest[c] = all.low.result(c);
-    highest[c] = all.high.result(c);
-  }
+  std::ranges::copy(all.low.result, lowest);
+  std::ranges::copy(all.high.result, highest);
 }
 
 }  // namespace

@@ -4,6 +4,7 @@
 #include <limits>
 
 #include "frame/fold.h"
+#include "frame/rearrange.h"
 
 namespace kuvi {
 
@@ -23,14 +24,25 @@ struct Largest {
   static constexpr T worst = std::is_same_v<T, float> ? -std::numeric_limits<T>::infinity() : worstFinite<T>;
 };
 
+// Lane k becomes the best of the lanes k, k + Every, k + 2 * Every ..., for k below Every.
+template <class Kind, int Every = 1, class V>
+V bestLanes(V v) {
+  if constexpr (Every * sizeof v[0] < 16) {
+    v = bestLanes<Kind, 2 * Every>(v);
+    v = Kind::better(v, (V)_mm_srli_si128((__m128i)v, Every * sizeof v[0]));
+  }
+  return v;
+}
+
 // One extreme of each channel, NaNs passed over.
 template <class Kind, class T, class L>
 struct Extreme : Unlimited {
-  static constexpr int registers = L::channels == 3 ? 3 : 4;
+  static constexpr int registers = 6;
   static constexpr int length = registers * 16 / sizeof(T);
   static constexpr Rest rest = Rest::repeated;
   static constexpr T worst = Kind::template worst<T>;
 
+  T result[L::written] = {};
   Wide<Vec<T>, registers> lanes = eachRegister([](Vec<T>) { return splat<Vec<T>>(worst); }, Wide<Vec<T>, registers>{});
 
   // The new value first: if it is a NaN, the answer is the second.
@@ -38,17 +50,16 @@ struct Extreme : Unlimited {
   void add(const Wide<Vec<T>, registers>& group) {
     for (int r = 0; r < registers; ++r) add(r, group[r]);
   }
-  T result(int c) const {
-    constexpr int n = 16 / sizeof(T);
-    T best = worst;
+  void flush() {
+    const auto two = [this](int r) { return Kind::better(lanes[r], lanes[r + 3]); };
     if constexpr (L::channels == 3) {
-      for (int k = c; k < length; k += 3) best = Kind::betterOf(lanes[k / n][k % n], best);
+      const auto channels = as<Vec<T>>(split<sizeof(T), 3>(as<u8x16>(Wide<Vec<T>, 3>{{two(0), two(1), two(2)}})));
+      for (int c = 0; c < 3; ++c) result[c] = bestLanes<Kind>(channels[c])[0];
     } else {
       // Pixels take the same lanes in every register.
-      const Vec<T> all = Kind::better(Kind::better(lanes[0], lanes[1]), Kind::better(lanes[2], lanes[3]));
-      for (int k = c; k < n; k += L::channels) best = Kind::betterOf(all[k], best);
+      const Vec<T> all = bestLanes<Kind, L::channels>(Kind::better(Kind::better(two(0), two(1)), two(2)));
+      for (int c = 0; c < L::written; ++c) result[c] = all[c];
     }
-    return best;
   }
 };
 
@@ -64,6 +75,10 @@ struct BothExtremes : Unlimited {
       low.add(r, group[r]);
       high.add(r, group[r]);
     }
+  }
+  void flush() {
+    low.flush();
+    high.flush();
   }
 };
 

@@ -38,7 +38,7 @@ kuvStatus locate(const T* pSrc, ptrdiff_t srcStep, Size roiSize, T* pValue, int3
   for (ptrdiff_t y = 0; y < roiSize.height; y += rows) {
     const auto extreme = foldImage(band(y), Extreme<Kind, T, L>(), Source<T, L>(image.row(y), srcStep));
     for (int c = 0; c < L::written; ++c) {
-      const T value = extreme.result(c);
+      const T value = extreme.result[c];
       if (Kind::betterOf(value, best[c]) == best[c]) continue;
       best[c] = value;
       found[c] = y;

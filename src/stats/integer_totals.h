@@ -1,4 +1,4 @@
-// Exact totals of 8- and 16-bit integers for foldImage, one for each channel: sums, sums of squares, largest values.
+// Exact totals of 8- and 16-bit integers for foldImage, one for each channel: sums, and sums of products.
 #pragma once
 
 #include "frame/fold.h"
@@ -7,11 +7,12 @@ namespace kuvi {
 
 // Registers of three channels begin with each of them in turn, so every third one holds the same channels and meets the
 // same lanes.
-template <class T, class L>
+template <class T, class L, int Registers = L::channels == 3 ? 3 : 4>
 struct IntegerTotal {
-  static constexpr int registers = L::channels == 3 ? 6 : 4, kept = L::channels == 3 ? 3 : 4;
+  static constexpr int registers = Registers;
   static constexpr int length = registers * 16 / sizeof(T);
   static constexpr Rest rest = Rest::zeros;
+  static constexpr bool light = true;
 };
 
 // --- Sums.
@@ -20,25 +21,25 @@ struct IntegerTotal {
 // half is what `high` doesn't explain of `pairs`, also after `pairs` has wrapped around.
 template <class T, class L>
 struct IntegerSums : IntegerTotal<T, L> {
-  using IntegerTotal<T, L>::kept, IntegerTotal<T, L>::registers;
+  using IntegerTotal<T, L>::registers;
   using Lane = std::conditional_t<sizeof(T) == 1, uint16_t, uint32_t>;
   static constexpr int bits = 8 * sizeof(T);
-  static constexpr ptrdiff_t capacity = (1 << bits) / (registers / kept);
+  static constexpr ptrdiff_t capacity = 1 << bits;
 
   int64_t result[L::channels] = {};
-  Wide<Vec<Lane>, kept> pairs{}, high{};
+  Wide<Vec<Lane>, registers> pairs{}, high{};
 
   void add(const Wide<Vec<T>, registers>& group) {
     for (int r = 0; r < registers; ++r) {
       const auto v = as<Vec<Lane>>(group[r]);
-      pairs[r % kept] += v;
-      high[r % kept] += shiftRight(v, bits);
+      pairs[r] += v;
+      high[r] += shiftRight(v, bits);
     }
   }
   void flush() {
     constexpr int n = 16 / sizeof(Lane);
 #pragma GCC unroll 32
-    for (int k = 0; k < kept * n; ++k) {
+    for (int k = 0; k < registers * n; ++k) {
       const Lane pair = pairs[k / n][k % n], odd = high[k / n][k % n];
       result[2 * k % L::channels] += static_cast<Lane>(pair - (odd << bits));
       result[(2 * k + 1) % L::channels] += odd;
@@ -68,10 +69,14 @@ struct IntegerSums<int16_t, L> : IntegerSums<uint16_t, L> {
 template <>
 struct IntegerSums<uint8_t, C1> : IntegerTotal<uint8_t, C1>, Unlimited {
   int64_t result[1] = {};
-  Wide<u64x2, kept> lanes{};
+  Wide<u64x2, registers> lanes{};
 
   void add(const Wide<u8x16, registers>& group) {
     for (int r = 0; r < registers; ++r) lanes[r] += sumOfEights(group[r]);
+  }
+  // The magnitudes of differences take no longer.
+  void addDistances(const Wide<u8x16, registers>& a, const Wide<u8x16, registers>& b) {
+    for (int r = 0; r < registers; ++r) lanes[r] += (u64x2)_mm_sad_epu8((__m128i)a[r], (__m128i)b[r]);
   }
   void flush() {
     for (const u64x2& v : lanes.r) result[0] += v[0] + v[1];
@@ -106,8 +111,8 @@ struct IntegerProducts : IntegerTotal<T, L> {
 // Two registers of the same channels, interleaved, have two elements of one channel side by side; the processor adds
 // the products of such neighbours. Fours of elements begin with each of three channels in turn, as registers do.
 template <class L>
-struct IntegerProducts<uint8_t, L> : IntegerTotal<uint8_t, L> {
-  using IntegerTotal<uint8_t, L>::kept, IntegerTotal<uint8_t, L>::registers;
+struct IntegerProducts<uint8_t, L> : IntegerTotal<uint8_t, L, L::channels == 3 ? 6 : 4> {
+  static constexpr int registers = IntegerProducts::length / 16, kept = L::channels == 3 ? 3 : 4;
   static constexpr ptrdiff_t capacity = UINT32_MAX / (2 * registers / kept * 2 * 255 * 255);
 
   int64_t result[L::channels] = {};
@@ -126,26 +131,6 @@ struct IntegerProducts<uint8_t, L> : IntegerTotal<uint8_t, L> {
   void flush() {
     for (int k = 0; k < 4 * kept; ++k) result[k % L::channels] += sums[k / 4][k % 4];
     sums = {};
-  }
-};
-
-// --- The largest of unsigned values.
-template <class T, class L>
-struct IntegerMaxima : IntegerTotal<T, L>, Unlimited {
-  using IntegerTotal<T, L>::kept, IntegerTotal<T, L>::registers;
-
-  T result[L::channels] = {};
-  Wide<Vec<T>, kept> lanes{};
-
-  void add(const Wide<Vec<T>, registers>& group) {
-    for (int r = 0; r < registers; ++r) lanes[r % kept] = max(lanes[r % kept], group[r]);
-  }
-  void flush() {
-    constexpr int n = 16 / sizeof(T);
-    for (int k = 0; k < kept * n; ++k) {
-      T& largest = result[k % L::channels];
-      largest = std::max<T>(largest, lanes[k / n][k % n]);
-    }
   }
 };
 

@@ -44,7 +44,7 @@ template <class T, class L>
 class ExactMoments {
  public:
   static constexpr int length = 16 / sizeof(T) * L::channels;
-  static constexpr Rest rest = Rest::zeros;
+  static constexpr Rest rest = Rest::zerosBehind;
   static constexpr ptrdiff_t capacity = 8 * sizeof(T);
 
   static bool hold(ptrdiff_t width) {

@@ -6,6 +6,7 @@
 #include <cmath>
 
 #include "frame/elements.h"
+#include "stats/extrema.h"
 #include "stats/integer_totals.h"
 #include "stats/ordered_sums.h"
 
@@ -42,7 +43,7 @@ using Measures = std::array<std::array<double, L::channels>, M>;
 // one of two. `term` is what a float, or a difference of two, adds to an accurate sum.
 
 struct Inf {
-  template <class T, class L> using Total = IntegerMaxima<T, L>;
+  template <class T, class L> using Total = Extreme<Largest, T, L>;
   static f32x4 next(f32x4 running, f32x4 x) { return max(running, x); }
   static float join(float a, float b) { return a > b ? a : b; }
 };
@@ -70,13 +71,16 @@ struct OfMagnitudes {
   static constexpr int length = Total::length;
   static constexpr Rest rest = Total::rest;
   static constexpr ptrdiff_t capacity = Total::capacity;
+  static constexpr bool light = isLightTotal<Total>;
 
   Total totals[M];
 
   template <class... Group>
   void add(const Group&... images) {
     const auto measured = magnitudes<M>(images...);
-    for (int m = 0; m < M; ++m) totals[m].add(measured[m]);
+    if constexpr (requires { totals[0].addDistances(images...); }) totals[0].addDistances(images...);
+    else totals[0].add(measured[0]);
+    if constexpr (M == 2) totals[1].add(measured[1]);
   }
   void flush() {
     for (Total& total : totals) total.flush();

@@ -17,7 +17,7 @@ namespace {
 template <class T, class L>
 struct RowSums : Unlimited {
   static constexpr int C = L::channels, length = 16 * C;
-  static constexpr Rest rest = Rest::zeros;
+  static constexpr Rest rest = Rest::zerosBehind;
   static constexpr int repeated = C == 3 ? 3 : 1;  // registers that begin with another channel
   using Means = Wide<f32x4, repeated>;
   using Group = Lanes<T, length>;
@@ -66,8 +66,7 @@ RowSums<T, L> sumRow(const RowSums<T, L>& noSums, const uint8_t* first, const ui
   const int rest = width % 16, whole = width - rest;
   RowSums<T, L> sums = foldImage({whole, 1}, noSums, Source<T, L>(first, 0), Source<T, L>(second, 0));
   const auto last = [&](const uint8_t* row) {
-    const LastGroup<T, sums.length, Rest::zeros> group(row + L::elements(whole) * sizeof(T), L::elements(rest));
-    return load<typename RowSums<T, L>::Group>(group.bytes);
+    return lastGroup<T, sums.length, Rest::zerosBehind>(row, L::elements(width));
   };
   if (rest > 0) sums.addRest(last(first), last(second), rest, whole == 0);
   return sums;

@@ -28,7 +28,7 @@ void sumAccurately(const Source<float, L>& image, Size size, double* sums) {
 template <class L, int P>
 struct FloatLanes : Unlimited {
   static constexpr int length = L::channels * P;
-  static constexpr Rest rest = Rest::zeros;
+  static constexpr Rest rest = Rest::zerosBehind;
   Lanes<float, length> lanes{};
   void add(const Lanes<float, length>& group) {
     for (int r = 0; r < length / 4; ++r) lanes[r] += group[r];

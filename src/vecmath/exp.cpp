@@ -7,8 +7,8 @@ namespace {
 using namespace exponential;
 
 struct Exp {
-  // All others have normal results.
-  static i32x4 isSpecial(f32x4 x) { return ~(magnitude(x) <= 87.33654f); }
+  // All others have normal results. By its bits a NaN is larger than any number.
+  static i32x4 isSpecial(f32x4 x) { return as<i32x4>(magnitude(x)) > std::bit_cast<int32_t>(87.33654f); }
 
   static f32x4 regular(f32x4 x) { return ofRegular(x); }
 

@@ -6,8 +6,8 @@ namespace {
 
 template <class Value>
 struct Ln {
-  // All but the positive normal numbers.
-  static i32x4 isSpecial(f32x4 x) { return as<i32x4>(as<u32x4>(x) + 0x00800000) < 0x01000000; }
+  // All but the positive normal numbers, which the addition makes the lowest integers.
+  static i32x4 isSpecial(f32x4 x) { return as<i32x4>(as<u32x4>(x) + 0x7F800000) > -0x01000001; }
 
   static f32x4 regular(f32x4 x) {
     const auto [m, n] = splitByPowerOfTwo<0x3F2AAAAB>(x);  // 2/3
