@@ -16,4 +16,6 @@ FloatControl::~FloatControl() {
   if (word != now) _mm_setcsr(word);
 }
 
+float neutralZero() { return _MM_GET_ROUNDING_MODE() == _MM_ROUND_DOWN ? 0.0f : -0.0f; }
+
 }  // namespace kuvi

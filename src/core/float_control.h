@@ -42,6 +42,10 @@ class FlushingScope : FloatControl {
   static constexpr uint32_t flush = flushToZero | underflowMask;
 };
 
+// The zero that changes no sum, not even a zero: -0.0, but +0.0 while the caller rounds downward. It stands for a term
+// that is left out, and for a sum that hasn't begun.
+float neutralZero();
+
 // These raise no flag, whatever x holds.
 inline bool isFinite(double x) { return (std::bit_cast<uint64_t>(x) >> 52 & 0x7FF) != 0x7FF; }
 inline bool isNan(double x) { return std::bit_cast<uint64_t>(x) << 1 > 0x7FFull << 53; }

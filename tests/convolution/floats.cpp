@@ -1,4 +1,6 @@
 // The direct 32f convolution, bit for bit: each order of additions is written out here as the contract has it.
+#include <cfenv>
+
 #include "convolved.h"
 
 namespace {
@@ -130,6 +132,12 @@ TEST(ConvolveFloats, KeepsTheSignsOfZeros) {
       fill(image, [](int, int) { return -0.0f; });
       fill(kernel, [](int, int) { return 1; });
       expectOrder(order, image, kernel);
+
+      // Rounding downward, one -0.0 in place of a missing term would turn the sign of a black image.
+      fill(image, [](int, int) { return 0.0f; });
+      std::fesetround(FE_DOWNWARD);
+      expectOrder(order, image, kernel);
+      std::fesetround(FE_TONEAREST);
     }
 }
 

@@ -1,5 +1,6 @@
 // The general filter with kernels of floats and doubles: every order of adding the products, bit for bit.
 #include <algorithm>
+#include <cfenv>
 #include <cmath>
 
 #include "filter/general.h"
@@ -76,6 +77,19 @@ TEST(FloatKernel, OnlyWidePartsKeepANegativeZero) {
   const std::function<float(float)> zeros = [](float) { return 0.0f; };
   EXPECT_TRUE(filters(forms32f[0], kernel, {12, 1}, kuvBorderInMem, [](auto&&) { return -0.0f; }, zeros));
   EXPECT_TRUE(filters(forms32f[0], kernel, {11, 1}, kuvBorderInMem, [](auto&&) { return 0.0f; }, zeros));
+}
+
+// In that mode a sum that began with -0.0 would keep its sign.
+TEST(FloatKernel, BlackStaysPositiveWhenTheCallerRoundsDownward) {
+  const auto check = []<class T>(Form<T> form, kuviSize size) {
+    const std::function<T(T)> zeros = [](T) { return T{0}; };
+    const Kernel<T> ones{size, std::vector<T>(size.width * size.height, 1)};
+    std::fesetround(FE_DOWNWARD);
+    EXPECT_TRUE(filters(form, ones, {21, 2}, kuvBorderInMem, [](auto&&) { return T{0}; }, zeros));
+    std::fesetround(FE_TONEAREST);
+  };
+  for (const Form<float>& form : forms32f) check(form, {3, 3});
+  for (kuviSize size : {kuviSize{4, 1}, {1, 3}, {3, 3}, {7, 2}}) check(form64f, size);
 }
 
 // --- Integer images.

@@ -1,10 +1,9 @@
 // The direct convolution of 32f images. A pass adds up to eight columns of some kernel rows to one destination row, and
 // each row gets all its passes while it is in the cache. The order of the additions is part of the contract.
-//
-// -0.0 changes no sum, not even a zero. It stands for a product that is left out, and for a sum that hasn't begun.
 #include <array>
 #include <optional>
 
+#include "core/float_control.h"
 #include "filter/convolution/convolution.h"
 #include "filter/general/groupings.h"
 #include "frame/elements.h"
@@ -103,7 +102,7 @@ f32x4 pixelAt(const uint8_t* row, ptrdiff_t x) {
 // Pixels one by one, with the rules for the ends of a row.
 template <class O, int N>
 [[gnu::flatten, gnu::noinline]] void addToPixels(const Pass& pass, ptrdiff_t begin, ptrdiff_t end) {
-  const f32x4 nothing = splat<f32x4>(-0.0f);
+  const f32x4 nothing = splat<f32x4>(neutralZero());
   for (ptrdiff_t x = begin; x < end; ++x) {
     const bool oldLast = O::addsOldLast(N, x, pass.width);
     f32x4 sum = pass.start ? splat<f32x4>(*pass.start) : pixelAt<O>(pass.dst, x);
@@ -220,7 +219,7 @@ void convolveRow(const Convolution& call, ptrdiff_t y) {
 
   // First the blocks of eight columns of all window rows, then the other columns of all rows. Valid results, and those
   // that the image's first row reaches, begin with their products, not with 0.
-  const float start = call.full && call.imageRow(y, call.firstWindowRow(y)) > 0 ? 0.0f : -0.0f;
+  const float start = call.full && call.imageRow(y, call.firstWindowRow(y)) > 0 ? 0.0f : neutralZero();
   addProducts<O>(call, y, 0, width / mostTaps * mostTaps, start);
   addProducts<O>(call, y, width / mostTaps * mostTaps, width, start);
 }

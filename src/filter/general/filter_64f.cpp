@@ -17,9 +17,10 @@ struct TapsFromTheEnd {
 struct RowInFours {
   static constexpr int registers = 4;
   static bool serves(ptrdiff_t width) { return width % 4 == 0 && width <= 12; }
+  double start = neutralZero();
 
   auto operator()(const auto& p) const {
-    auto sum = p.all(-0.0);
+    auto sum = p.all(start);
     for (ptrdiff_t c = 0; c < p.width(); c += 4) sum = sum + ((p(0, c) + p(0, c + 1)) + (p(0, c + 2) + p(0, c + 3)));
     return sum;
   }
@@ -65,11 +66,12 @@ struct ColumnInEights {
 
 struct InTwoPasses {
   static constexpr int registers = 8;
+  double start = neutralZero();
 
   auto operator()(const auto& p) const {
     constexpr int waiting[] = {0, 5, 6, 3};
     const ptrdiff_t width = p.width(), first = width - waiting[width % 4];
-    auto sum = p.all(-0.0);
+    auto sum = p.all(start);
     for (ptrdiff_t row = 0; row < p.height(); ++row) sum = p.addInTurn(sum, row, 0, first);
     for (ptrdiff_t row = 0; row < p.height(); ++row) {
       if (width % 4 == 1) sum = p.addInTurn(sum, row, first, width);
@@ -89,7 +91,7 @@ void applyDoubles(const double* taps, Size kernelSize, const Part<double>& part)
     filterPart(some, orderedSums(some, kernelSize, reversed, order));
   };
   if (width == 1) {
-    if (height >= 3 && part.size.width >= 16) return filter(part, InTurn{-0.0f});
+    if (height >= 3 && part.size.width >= 16) return filter(part, InTurn{neutralZero()});
     const ptrdiff_t rest = height >= 8 ? part.size.width % 4 : 0;
     if (rest < part.size.width) filter(part.allButLast(rest), InTurn());
     if (rest > 0) filter(part.last(rest), ColumnInEights());
@@ -99,7 +101,7 @@ void applyDoubles(const double* taps, Size kernelSize, const Part<double>& part)
     else filter(part, RowInEights());
   } else {
     if (width >= 7) filter(part, InTwoPasses());
-    else filter(part, InTurn{-0.0f});
+    else filter(part, InTurn{neutralZero()});
   }
 }
 

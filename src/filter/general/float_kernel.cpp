@@ -9,15 +9,8 @@
 namespace kuvi::general {
 namespace {
 
-using general::addGroup;
-
 // The last pixel of a part of three channels and odd width: a group is added up before it joins the sum.
 struct LastOfOddC3 : C3 {};
-
-template <int N>
-float addGroup(LastOfOddC3, float d, auto p) {
-  return d + addGroup<N>(C3(), -0.0f, p);
-}
 
 // --- The sums of wide parts: first the groups of eight of all kernel rows, then the `Rest` columns of all rows.
 
@@ -27,10 +20,11 @@ struct GroupedSums {
   static constexpr int longBlock = single ? 1 : 32, shortBlock = single ? 1 : 16;
   Window window;
   const f32x4* taps;
+  float start = neutralZero();
 
   template <int N>
   Values<float, N> at(const uint8_t* first) const {
-    auto sum = Products<float, N, const f32x4*>::all(-0.0f);
+    auto sum = Products<float, N, const f32x4*>::all(start);
     const ptrdiff_t width = window.size.width, eights = width - Rest;
     if (eights > 0)
       for (ptrdiff_t row = 0; row < window.size.height; ++row)
@@ -46,8 +40,9 @@ struct GroupedSums {
   static constexpr int pixelBytes = L::channels * sizeof(float);
 
   template <int Count>
-  static void add(float& sum, const uint8_t* src, const f32x4* tap) {
-    sum = addGroup<Count>(L(), sum, [=](int q) { return load<float>(src + q * pixelBytes) * tap[q][0]; });
+  void add(float& sum, const uint8_t* src, const f32x4* tap) const {
+    const auto product = [=](int q) { return load<float>(src + q * pixelBytes) * tap[q][0]; };
+    sum = single ? sum + addGroup<Count>(L(), start, product) : addGroup<Count>(L(), sum, product);
   }
   // Register by register, so that the taps and a group's products fit beside the sums.
   template <int Count, int K>

@@ -2,9 +2,10 @@
 //
 // An order is an object that takes the products `p` and returns their sum. p(row, column) is one product, of a single
 // result or of a block of them: the same expression serves both. A sum that begins with its first product is written as
-// one that begins with -0.0, which changes no number and neither zero.
+// one that begins with neutralZero().
 #pragma once
 
+#include "core/float_control.h"
 #include "filter/general/part.h"
 #include "frame/elements.h"
 
