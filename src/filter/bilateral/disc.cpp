@@ -121,10 +121,7 @@ void filterLargeDisc(const Call<F>& call, int radius, Weights rangeWeights, cons
   const auto halfWidth = [&halfWidths](ptrdiff_t dy) { return halfWidths[std::abs(dy)]; };
 
   filterRegion(call, radius, [=](const Window<F>& window) {
-    const auto centre = window.at(0, 0);
-    return meansOf(sumInRowOrder(window, halfWidth, spatialWeights, [&](const auto& pixels, float spatialWeight) {
-      return weighted(pixels, rangeWeights(pixels, centre) * spatialWeight);
-    }));
+    return meansOf(sumInRowOrder<Spatial::first>(window, halfWidth, spatialWeights, rangeWeights));
   });
 }
 

@@ -70,11 +70,8 @@ R asElements(const R& means) {
 template <class F, class RangeWeights>
 void filterWith(RangeWeights rangeWeights, const Call<F>& call, ptrdiff_t radius, const uint8_t* spatialWeights) {
   filterRegion(call, radius, [=](const Window<F>& window) {
-    const auto centre = window.at(0, 0);
     const auto wholeRow = [&](ptrdiff_t) { return window.radius; };
-    const auto sums = sumInRowOrder(window, wholeRow, spatialWeights, [&](const auto& pixels, auto spatialWeight) {
-      return weighted(pixels, rangeWeights(pixels, centre)) * spatialWeight;
-    });
+    const auto sums = sumInRowOrder<Spatial::last>(window, wholeRow, spatialWeights, rangeWeights);
     return arrayOf<F::channels>([&](int c) { return asElements(sums.value[c] / sums.weight); });
   });
 }

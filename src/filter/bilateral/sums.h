@@ -3,6 +3,7 @@
 #pragma once
 
 #include <cmath>
+#include <span>
 
 #include "filter/bilateral/window.h"
 #include "frame/elements.h"
@@ -48,18 +49,50 @@ Sums<R, C> weighted(const std::array<V, C>& pixels, const R& weight) {
   return {weight, arrayOf<C>([&](int c) { return reals(pixels[c]) * weight; })};
 }
 
-// The sum of term(pixels, spatial weight) over the rows of a window from the top down, each from left to right and
-// reaching halfWidth(dy) pixels to both sides. The spatial weights lie in the same order.
-template <class F, class HalfWidth, class Term>
-auto sumInRowOrder(const Window<F>& window, const HalfWidth& halfWidth, const uint8_t* spatialWeights, Term term) {
+// Whether a tap's spatial weight multiplies its range weight first, or the weighted pixel last.
+enum class Spatial { first, last };
+
+// The sums over the rows of a window from the top down, each from left to right and reaching halfWidth(dy) pixels to
+// both sides. The spatial weights lie in the same order.
+template <Spatial When, class F, class HalfWidth, class RangeWeights>
+auto sumInRowOrder(const Window<F>& window, const HalfWidth& halfWidth, const uint8_t* spatialWeights,
+                   const RangeWeights& rangeWeights) {
   using T = typename F::Element;
-  Sums<Reals<T>, F::channels> sums{};
+  struct Tap {
+    typename F::Pixels pixels;
+    Reals<T> weight;
+    Real<T> spatial;
+  };
+  // The sums of three channels don't fit into the registers together. So taps wait, and are added channel by channel.
+  constexpr int mostWaiting = F::channels == 1 ? 1 : 32;
+  Tap waiting[mostWaiting];
+  int count = 0;
+  Sums<Reals<T>, F::channels> sums = {{}, arrayOf<F::channels>([](int) { return Reals<T>{}; })};
+  const auto addWaiting = [&] {
+    const auto added = [&](Reals<T> sum, auto weighted) {
+      for (const Tap& tap : std::span(waiting, count))
+        sum = sum + (When == Spatial::last ? weighted(tap) * tap.spatial : weighted(tap));
+      return sum;
+    };
+    sums.weight = added(sums.weight, [](const Tap& tap) { return tap.weight; });
+    for (int c = 0; c < F::channels; ++c)
+      sums.value[c] = added(sums.value[c], [c](const Tap& tap) { return reals(tap.pixels[c]) * tap.weight; });
+    count = 0;
+  };
+
+  const auto centre = window.at(0, 0);
   for (ptrdiff_t dy = -window.radius; dy <= window.radius; ++dy) {
     const auto at = window.row(dy);
     const ptrdiff_t reach = halfWidth(dy);
-    for (ptrdiff_t dx = -reach; dx <= reach; ++dx, spatialWeights += sizeof(Real<T>))
-      sums = sums + term(at(dx), load<Real<T>>(spatialWeights));
+    for (ptrdiff_t dx = -reach; dx <= reach; ++dx, spatialWeights += sizeof(Real<T>)) {
+      const auto pixels = at(dx);
+      const auto spatial = load<Real<T>>(spatialWeights);
+      const Reals<T> range = rangeWeights(pixels, centre);
+      waiting[count] = {pixels, When == Spatial::first ? range * spatial : range, spatial};
+      if (++count == mostWaiting) addWaiting();
+    }
   }
+  addWaiting();
   return sums;
 }
 

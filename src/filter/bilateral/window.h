@@ -115,8 +115,8 @@ struct Window {
 
   // at(dx, dy) as a function of dx.
   auto row(ptrdiff_t dy) const {
-    const auto under = arrayOf<F::planes>([&](int p) { return rows[p][radius + dy] + (radius + x) * F::pixelBytes; });
-    return [under, bytes = bytes](ptrdiff_t dx) { return loadBlock<F>(under, dx, bytes); };
+    const auto start = [&](int p) { return rows[p][radius + dy] + (radius + x) * F::pixelBytes; };
+    return [under = arrayOf<F::planes>(start), bytes = bytes](ptrdiff_t dx) { return loadBlock<F>(under, dx, bytes); };
   }
   typename F::Pixels at(ptrdiff_t dx, ptrdiff_t dy) const { return row(dy)(dx); }
 };

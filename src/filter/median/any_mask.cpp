@@ -1,5 +1,5 @@
-// Medians under masks of any size. With a window in each lane, few values lose their extremes in turn, more are searched
-// bit by bit; what remains goes window after window. All three give the same bits.
+// Medians under masks of any size. With a window in each lane, few values lose their extremes in turn, more are
+// searched bit by bit; what remains goes window after window. All three give the same bits.
 #include "core/float_control.h"
 #include "filter/median/kernels.h"
 #include "filter/median/select.h"
