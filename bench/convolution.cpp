@@ -2,8 +2,8 @@
 // matching beside the bare transforms of the same tiles.
 #include <string>
 
-#include "../tests/support/data_type.h"
 #include "multiply_adds.h"
+#include "support/data_type.h"
 #include "yardstick.h"
 
 namespace {

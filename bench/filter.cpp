@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <string>
 
-#include "../tests/support/data_type.h"
 #include "multiply_adds.h"
+#include "support/data_type.h"
 #include "yardstick.h"
 
 namespace {

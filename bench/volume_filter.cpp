@@ -4,8 +4,8 @@
 #include <random>
 #include <string>
 
-#include "../tests/support/data_type.h"
 #include "multiply_adds.h"
+#include "support/data_type.h"
 #include "yardstick.h"
 
 namespace {

@@ -137,7 +137,7 @@ V composeAlpha(V a, V b) {
 
 // The check for a composition type, of which the first `types` are allowed.
 inline kuvStatus alphaType(kuviAlphaType code, uint32_t types = 12) {
-  return static_cast<uint32_t>(code) < types ? kuvStatusOk : kuvStatusBadAlphaType;
+  return require(static_cast<uint32_t>(code) < types, kuvStatusBadAlphaType);
 }
 
 // Calls work.operator()<type>() with the type as a constant.

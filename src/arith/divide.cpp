@@ -37,9 +37,7 @@ kuvStatus divideBy(Op op, const Images<T>& images) {
   }, Target<T, Walk>(images.pDst, images.dstStep), Source<T, Walk>(images.pSrc1, images.src1Step),
            Source<T, Walk>(images.pSrc2, images.src2Step));
 
-  // A lane meets the same channel in every block of 4-channel pixels; zeros in the alpha channel don't count.
-  constexpr int colours = !masked ? 0xFFFF : sizeof(T) == 1 ? 0x7777 : sizeof(T) == 2 ? 0x3F3F : 0x0FFF;
-  return signBits(zeros) & colours ? kuvStatusZeroDivisorWarning : kuvStatusOk;
+  return anyWritten<L, T>(zeros) ? kuvStatusZeroDivisorWarning : kuvStatusOk;
 }
 
 template <class L, Rounding R, bool fixedPoint = false, class T>

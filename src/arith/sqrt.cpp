@@ -27,13 +27,6 @@ struct DoubleRoot {
   }
 };
 
-// True if an element that L writes was marked, when `marks` has gathered the marks of whole pixels.
-template <class L, class V>
-bool anyWritten(V marks) {
-  constexpr int colours = L::written == L::channels ? 0xFFFF : sizeof(marks[0]) == 2 ? 0x3F3F : 0x0FFF;
-  return (signBits(marks) & colours) != 0;
-}
-
 template <class L, class T>
 kuvStatus sqrtImage(const T* pSrc, ptrdiff_t srcStep, T* pDst, ptrdiff_t dstStep, Size roiSize, int scaleFactor) {
   Vec<T> negative{};
@@ -51,7 +44,7 @@ kuvStatus sqrtImage(const T* pSrc, ptrdiff_t srcStep, T* pDst, ptrdiff_t dstStep
   kuvStatus error;
   if constexpr (sizeof(T) == 1) error = roots(FloatRoot{static_cast<float>(factor)});
   else error = scaleFactor < -2 ? roots(DoubleRoot{factor}) : roots(FloatRoot{static_cast<float>(factor)});
-  return error ? error : anyWritten<L>(negative) ? kuvStatusSqrtNegativeWarning : kuvStatusOk;
+  return error ? error : anyWritten<L, T>(negative) ? kuvStatusSqrtNegativeWarning : kuvStatusOk;
 }
 
 // A root of a negative number traps if the caller wants to hear of invalid operations; here a status tells of it.
@@ -63,7 +56,7 @@ kuvStatus sqrtImage(const float* pSrc, ptrdiff_t srcStep, float* pDst, ptrdiff_t
     negative |= x < 0;
     return sqrt(x);
   });
-  return error ? error : anyWritten<L>(negative) ? kuvStatusSqrtNegativeWarning : kuvStatusOk;
+  return error ? error : anyWritten<L, float>(negative) ? kuvStatusSqrtNegativeWarning : kuvStatusOk;
 }
 
 }  // namespace

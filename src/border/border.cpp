@@ -19,7 +19,7 @@ kuvStatus size(const Place& p) {
   if (kuvStatus error = firstError(size(p.image), size(p.frame))) return error;
   const bool fits = p.top >= 0 && p.left >= 0 && p.left <= p.frame.width - p.image.width &&
                     p.top <= p.frame.height - p.image.height;
-  return fits ? kuvStatusOk : kuvStatusBadSize;
+  return require(fits, kuvStatusBadSize);
 }
 
 // --- Borders made from the image. A border pixel copies one that lies further in, so a border grows outwards from the

@@ -27,7 +27,7 @@ struct Images {
 };
 
 kuvStatus oneSided(ComparisonKind kind) {
-  return kind == kuvCompareLess || kind == kuvCompareGreater ? kuvStatusOk : kuvStatusBadMode;
+  return require(kind == kuvCompareLess || kind == kuvCompareGreater, kuvStatusBadMode);
 }
 
 // --- The order of operands decides what becomes of a NaN: clamped, it becomes the level on either side; replaced by a

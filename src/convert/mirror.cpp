@@ -97,15 +97,15 @@ struct Mirror {
 
  private:
   static kuvStatus axis(MirrorAxis flip) {
-    return flip == kuvAxisHorizontal || flip == kuvAxisVertical || flip == kuvAxisBoth ? kuvStatusOk : kuvStatusBadAxis;
+    return require(flip == kuvAxisHorizontal || flip == kuvAxisVertical || flip == kuvAxisBoth, kuvStatusBadAxis);
   }
 
   // About the other diagonal is about the main one with both images read from their last rows up.
   static kuvStatus diagonal(const void* pSrc, ptrdiff_t srcStep, void* pDst, ptrdiff_t dstStep, Size roiSize,
                             MirrorAxis flip) {
     const bool whole = srcStep % E == 0 && dstStep % E == 0;
-    if (kuvStatus error = firstError(pointers(pSrc, pDst), steps(srcStep, dstStep),
-                                     whole ? kuvStatusOk : kuvStatusBadStep, size(roiSize)))
+    if (kuvStatus error = firstError(pointers(pSrc, pDst), steps(srcStep, dstStep), require(whole, kuvStatusBadStep),
+                                     size(roiSize)))
       return error;
     const Size size(roiSize.height, roiSize.width);  // of the source
     if (overlap({pSrc, srcStep, size.width * E, size.height}, {pDst, dstStep, roiSize.width * E, roiSize.height}))

@@ -113,8 +113,7 @@ namespace {
 template <int P>
 kuvStatus transposeInPlace(void* pSrcDst, ptrdiff_t step, Size roiSize) {
   const bool square = roiSize.width == roiSize.height;
-  if (kuvStatus error = firstError(pointers(pSrcDst), size(roiSize), square ? kuvStatusOk : kuvStatusBadSize))
-    return error;
+  if (kuvStatus error = firstError(pointers(pSrcDst), size(roiSize), require(square, kuvStatusBadSize))) return error;
   // Tiles across the diagonal from each other change places; those on it stay.
   constexpr ptrdiff_t T = 2 * tileSide<P>;
   uint8_t kept[T * T * P];

@@ -46,7 +46,7 @@ kuvStatus measure(kuviSize size, Sizes& sizes) {
   sizes.spec = sizes.multipliersAt + ByteCount(size.width) * planeStep(size.height);
   sizes.init = 6 * plane + std::max(init, work);
   sizes.work = ByteCount(size.height) * roundedUp(size.width, cacheLine) + 5 * plane + 512 + work;
-  return sizes.spec.fits() && sizes.init.fits() && sizes.work.fits() ? kuvStatusOk : kuvStatusSizeTooLarge;
+  return require(sizes.spec.fits() && sizes.init.fits() && sizes.work.fits(), kuvStatusSizeTooLarge);
 }
 
 kuvStatus description(kuviILSType type, kuviSize roiSize, kuviDataType dataType, int channels) {

@@ -37,17 +37,21 @@ constexpr int elementBytes(kuviDataType type) {
 // Checks for firstError.
 template <class... T>
 kuvStatus dataTypeAmong(kuviDataType type) {
-  return ((type == dataTypeOf<T>) || ...) ? kuvStatusOk : kuvStatusBadDataType;
+  return require(((type == dataTypeOf<T>) || ...), kuvStatusBadDataType);
 }
 inline kuvStatus channelCount(int channels, kuvStatus error = kuvStatusBadChannelCount) {
-  return channels == 1 || channels == 3 || channels == 4 ? kuvStatusOk : error;
+  return require(channels == 1 || channels == 3 || channels == 4, error);
 }
 inline kuvStatus oneChannel(int channels, kuvStatus error = kuvStatusBadChannelCount) {
   return require(channels == 1, error);
 }
 inline kuvStatus oneOrThreeChannels(int channels) {
-  return channels == 1 || channels == 3 ? kuvStatusOk : kuvStatusBadChannelCount;
+  return require(channels == 1 || channels == 3, kuvStatusBadChannelCount);
 }
+
+// The longest side that the warps take, and the resizers with 64-bit sizes.
+inline kuvStatus sideLimit(Size s) { return require(std::max(s.width, s.height) < 1 << 25, kuvStatusSizeTooLarge); }
+inline kuvStatus sideLimit(Size src, Size dst) { return firstError(sideLimit(src), sideLimit(dst)); }
 
 // --- Sizes.
 

@@ -26,7 +26,7 @@ constexpr int sidesInMemory(kuviBorderType type) { return type & kuvBorderInMem;
 template <int... Kinds>
 kuvStatus borderAmong(kuviBorderType type) {
   const bool known = static_cast<uint32_t>(type) <= 0xFF && ((kindOf(type) == Kinds) || ...);
-  return known || type == kuvBorderInMem ? kuvStatusOk : kuvStatusBadBorder;
+  return require(known || type == kuvBorderInMem, kuvStatusBadBorder);
 }
 inline kuvStatus borderWithMirror(kuviBorderType type) {
   return borderAmong<kuvBorderReplicate, kuvBorderMirror, kuvBorderConstant>(type);
@@ -59,7 +59,7 @@ inline kuvStatus oddMask(Size mask) {
   return require(mask.width % 2 == 1 && mask.height % 2 == 1, kuvStatusBadMaskSize);
 }
 inline kuvStatus maskSize3or5(kuviMaskSize mask) {
-  return mask == kuvMaskSize3x3 || mask == kuvMaskSize5x5 ? kuvStatusOk : kuvStatusBadMaskSize;
+  return require(mask == kuvMaskSize3x3 || mask == kuvMaskSize5x5, kuvStatusBadMaskSize);
 }
 
 inline kuvStatus anchorInside(kuviPoint anchor, Size mask) {

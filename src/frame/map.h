@@ -234,4 +234,15 @@ void mapOverlapping(Size size, const Op& op, const Target<T, L>& out, const Sour
   }
 }
 
+// For operations that gather marks from all blocks in one register: whether an element that L writes was marked. A lane
+// meets the same channel in every block of four channels, and marks in an alpha channel that is kept don't count.
+template <class L, class T>
+bool anyWritten(auto marks) {
+  constexpr int colours = L::written == L::channels ? 0xFFFF
+                          : sizeof(T) == 1          ? 0x7777
+                          : sizeof(T) == 2          ? 0x3F3F
+                                                    : 0xFFF;
+  return (signBits(marks) & colours) != 0;
+}
+
 }  // namespace kuvi

@@ -3,6 +3,7 @@
 
 #include <numeric>
 
+#include "frame/block.h"
 #include "frame/planar.h"
 #include "platform/cache.h"
 
@@ -62,19 +63,17 @@ template <int N, class T, class Op, size_t Planes, class... In>
     }
 }
 
-inline constexpr ptrdiff_t lineBytes = 64;
-
 // The pixels of a row that go past the caches. They begin a line in each plane, and fill whole lines and whole blocks.
 struct StreamedPart {
   ptrdiff_t begin, end;
 };
 template <ptrdiff_t P, ptrdiff_t blockPixels, size_t Planes>
 StreamedPart streamedPart(const std::array<uint8_t*, Planes>& row, ptrdiff_t width) {
-  constexpr ptrdiff_t cycle = std::lcm(P, lineBytes), unit = std::lcm(cycle / P, blockPixels);
-  const auto toNextLine = [](uint8_t* p) -> ptrdiff_t { return -reinterpret_cast<uintptr_t>(p) % lineBytes; };
+  constexpr ptrdiff_t cycle = std::lcm(P, cacheLine), unit = std::lcm(cycle / P, blockPixels);
+  const auto toNextLine = [](uint8_t* p) -> ptrdiff_t { return -reinterpret_cast<uintptr_t>(p) % cacheLine; };
   ptrdiff_t head = toNextLine(row[0]);
   const bool together = std::all_of(row.begin(), row.end(), [&](uint8_t* p) { return toNextLine(p) == head; });
-  while (head % P != 0 && head < cycle) head += lineBytes;
+  while (head % P != 0 && head < cycle) head += cacheLine;
   if (!together || head % P != 0 || head / P > width) return {0, 0};
   return {head / P, width - (width - head / P) % unit};
 }
@@ -86,8 +85,8 @@ template <ptrdiff_t P, size_t Planes>
                                              StreamedPart part) {
   if (part.begin == part.end) return;
   for (const uint8_t* p : row) {
-    for (ptrdiff_t k = part.begin * P; k > 0; k -= lineBytes) _mm_prefetch(p + k - 1, _MM_HINT_T0);
-    for (ptrdiff_t k = part.end * P; k < width * P; k += lineBytes) _mm_prefetch(p + k, _MM_HINT_T0);
+    for (ptrdiff_t k = part.begin * P; k > 0; k -= cacheLine) _mm_prefetch(p + k - 1, _MM_HINT_T0);
+    for (ptrdiff_t k = part.end * P; k < width * P; k += cacheLine) _mm_prefetch(p + k, _MM_HINT_T0);
   }
 }
 

@@ -201,6 +201,14 @@ template <class V, int K> Wide<V, K> select(const Wide<u8x16, K>& mask, const Wi
   return w;
 }
 
+// v, computed here and now: the compiler forgets where a register came from. Left alone it may load a value twice, or
+// load all terms of a long sum before it adds the first and run out of registers. Other values just pass.
+template <class V>
+[[gnu::always_inline]] inline V settled(V v) {
+  if constexpr (sizeof(V) == 16 && !std::is_class_v<V>) asm("" : "+x"(v));
+  return v;
+}
+
 // One bit per byte: its sign.
 template <class V> int signBits(V v) { return _mm_movemask_epi8((__m128i)v); }
 

@@ -169,7 +169,7 @@ void fillAxis(ResizeFilterAxis& axis, kuviResizeFilterType filter, uint8_t* stat
 
 kuvStatus sizesAndKind(Size src, Size dst, kuviResizeFilterType filter) {
   const bool known = filter == kuvResizeFilterHann || filter == kuvResizeFilterLanczos;
-  return firstError(size(src), size(dst), known ? kuvStatusOk : kuvStatusBadMode);
+  return firstError(size(src), size(dst), require(known, kuvStatusBadMode));
 }
 
 }  // namespace

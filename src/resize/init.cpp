@@ -6,7 +6,7 @@ namespace {
 
 // `typeCheck` is the outcome of the check of a data type, where that is an argument.
 kuvStatus limitAndBuild(const Recipe& recipe, kuvStatus typeCheck, ResizeSpec* pSpec) {
-  const kuvStatus limit = recipe.specId == specId_L ? sidesWithinLimit(recipe.src, recipe.dst) : kuvStatusOk;
+  const kuvStatus limit = recipe.specId == specId_L ? sideLimit(recipe.src, recipe.dst) : kuvStatusOk;
   if (kuvStatus error = firstError(typeCheck, limit)) return error;
   buildSpec(recipe, pSpec);
   return kuvStatusOk;

@@ -165,7 +165,7 @@ kuvStatus kuviResizeGetSize_L(kuviSizeL srcSize, kuviSizeL dstSize, kuviDataType
   const bool doubles = dataType == kuvDataType64f && interpolation == kuvInterpLinear;
   const kuvStatus typeCheck = !doubles ? commonDataType(dataType) : antialiasing == 1 ? kuvStatusBadMode : kuvStatusOk;
   return getSize(srcSize, dstSize, doubles, interpolation, antialiasing != 0,
-                 firstError(typeCheck, sidesWithinLimit(srcSize, dstSize)), pSpecSize, pInitBufSize);
+                 firstError(typeCheck, sideLimit(srcSize, dstSize)), pSpecSize, pInitBufSize);
 }
 
 kuvStatus kuviResizeGetBufferSize_L(const ResizeSpec* pSpec, kuviSizeL dstSize, uint32_t numChannels,

@@ -18,7 +18,7 @@ inline bool isFilter(kuviInterpolation interpolation) {
 // 0 passes for a code, but is no mode.
 inline kuvStatus knownInterpolation(kuviInterpolation code) {
   const bool known = isFilter(code) || code == kuvInterpNearest || code == kuvInterpSuper || code == 0;
-  return known ? kuvStatusOk : kuvStatusBadInterpolation;
+  return require(known, kuvStatusBadInterpolation);
 }
 
 // The largest 32-bit number is refused, too.

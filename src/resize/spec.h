@@ -86,17 +86,12 @@ inline kuvStatus noEnlargement(Size src, Size dst) {
   return src.width < dst.width || src.height < dst.height ? kuvStatusBadSize : kuvStatusOk;
 }
 
-// The limit of the forms with 64-bit sizes.
-inline kuvStatus sidesWithinLimit(Size src, Size dst) {
-  return std::max({src.width, src.height, dst.width, dst.height}) > 0x1FFFFFF ? kuvStatusSizeTooLarge : kuvStatusOk;
-}
-
 inline kuvStatus twoOrThreeLobes(uint32_t lobes) { return require(lobes == 2 || lobes == 3, kuvStatusBadMode); }
 
 // The types that every interpolation takes.
 inline kuvStatus commonDataType(kuviDataType type) { return dataTypeAmong<px_8u, px_16u, px_16s, px_32f>(type); }
 
-inline kuvStatus matches(bool asExpected) { return asExpected ? kuvStatusOk : kuvStatusSpecMismatch; }
+inline kuvStatus matches(bool asExpected) { return require(asExpected, kuvStatusSpecMismatch); }
 
 // The queries for 64f ask for weights in doubles, too.
 template <class T>
@@ -106,7 +101,7 @@ kuvStatus queryFits(const ResizeSpec& spec, uint32_t id) {
 
 inline kuvStatus offsetInside(const ResizeSpec& spec, Position offset) {
   const bool inside = offset.x >= 0 && offset.y >= 0 && offset.x < spec.axisX.dstLen && offset.y < spec.axisY.dstLen;
-  return inside ? kuvStatusOk : kuvStatusOutOfRange;
+  return require(inside, kuvStatusOutOfRange);
 }
 
 // --- Tiles.

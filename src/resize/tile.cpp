@@ -37,7 +37,7 @@ kuvStatus checkTile(const Call& call, kuviDataType pixels, bool weightsChecked) 
   const bool wholeElements = call.srcStep % elementBytes(pixels) == 0 && call.dstStep % elementBytes(pixels) == 0;
   return firstError(matches(spec.specId == call.specId),
                     matches(!weightsChecked || weightsSuit(spec.weightType, pixels)), size(call.size),
-                    wholeElements ? kuvStatusOk : kuvStatusBadStep, offsetInside(spec, call.offset));
+                    require(wholeElements, kuvStatusBadStep), offsetInside(spec, call.offset));
 }
 
 kuvStatus checkPlainCall(const Call& call, kuviDataType pixels, kuviInterpolation interpolation) {

@@ -59,7 +59,7 @@ kuvStatus findMoments(const MomentState* pState, int64_t m, int64_t n, int32_t c
 
 // A total that others can be divided by.
 kuvStatus total(const Moments& s) {
-  return std::abs(s(0, 0)) > std::numeric_limits<double>::epsilon() ? kuvStatusOk : kuvStatusZeroMoment;
+  return require(std::abs(s(0, 0)) > std::numeric_limits<double>::epsilon(), kuvStatusZeroMoment);
 }
 
 // Makes a moment independent of the image's scale.

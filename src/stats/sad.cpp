@@ -142,7 +142,7 @@ kuvStatus sad(const T* pSrc, ptrdiff_t srcStep, Size srcSize, const T* pTpl, ptr
               ptrdiff_t dstStep, ConvAlgType method, Scale... scaleFactor) {
   const bool wholeElements = srcStep % sizeof(T) == 0 && tplStep % sizeof(T) == 0 && dstStep % sizeof(D) == 0;
   if (kuvStatus error = firstError(pointers(pSrc, pTpl, pDst), steps(srcStep, tplStep, dstStep),
-                                   wholeElements ? kuvStatusOk : kuvStatusBadStep, size(srcSize), size(tplSize)))
+                                   require(wholeElements, kuvStatusBadStep), size(srcSize), size(tplSize)))
     return error;
   if (method != kuvConvValid) return kuvStatusBadMode;
   const Size dstSize(srcSize.width - tplSize.width + 1, srcSize.height - tplSize.height + 1);

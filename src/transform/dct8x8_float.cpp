@@ -36,11 +36,7 @@ constexpr Scales inverseScales([](int k) { return cosine(k == 0 ? 4 : k) * (k % 
 
 // Hides a constant. The compiler would add a product with its negative where the product is to be subtracted, which is
 // not the same if the caller rounds up or down.
-inline f32x4 hidden(float constant) {
-  f32x4 lanes = splat<f32x4>(constant);
-  asm("" : "+x"(lanes));
-  return lanes;
-}
+inline f32x4 hidden(float constant) { return settled(splat<f32x4>(constant)); }
 
 [[gnu::always_inline]] inline void forwardButterfly(f32x4* x) {
   const f32x4 s0 = x[0] + x[7], s1 = x[1] + x[6], s2 = x[2] + x[5], s3 = x[3] + x[4];

@@ -67,7 +67,7 @@ kuvStatus measure(kuviSize size, bool initMemoryMissing, Sizes& total) {
   total.spec += wholeLines(row.spec) + (size.height != size.width ? wholeLines(column.spec) : 0);
   total.init = std::max(row.init, column.init);
   total.work = std::max(16 * int64_t{size.width} + row.work, 32 * int64_t{size.height} + column.work);
-  return fit(withMargins(total)) ? kuvStatusOk : kuvStatusBadSize;
+  return require(fit(withMargins(total)), kuvStatusBadSize);
 }
 
 kuvStatus getSize(kuviSize roiSize, int32_t* pSizeSpec, int32_t* pSizeInit, int32_t* pSizeBuf) {

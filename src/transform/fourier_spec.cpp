@@ -33,7 +33,7 @@ kuvStatus order(int32_t value) { return value < 0 || value > 30 ? kuvStatusBadOr
 kuvStatus knownFlag(FFTNormFlag flag) {
   const bool known = flag == kuvFFTScaleForward || flag == kuvFFTScaleInverse || flag == kuvFFTScaleBoth ||
                      flag == kuvFFTScaleNone;
-  return known ? kuvStatusOk : kuvStatusBadFlag;
+  return require(known, kuvStatusBadFlag);
 }
 
 // The sizes of the whole, without margins. Equal sides share their plan. Where the memory for Init is missing, the

@@ -50,12 +50,11 @@ struct Extent {
   int32_t groups, span, count;
 };
 
-// Hides where a value came from. The compiler would load it again for its second use, and a processor has fewer loads
-// to spare than copies between registers.
+// The compiler would load a value again for its second use, and a processor has fewer loads to spare than copies
+// between registers.
 template <class V>
 [[gnu::always_inline]] inline Complex<V> loadedOnce(Complex<V> value) {
-  if constexpr (std::is_same_v<V, f32x4>) asm("" : "+x"(value.re), "+x"(value.im));
-  return value;
+  return {settled(value.re), settled(value.im)};
 }
 
 // One butterfly, whose legs lie `span` values apart.

@@ -83,7 +83,7 @@ kuvStatus measure(Direction direction, const WaveletSpec& spec, int channels, Wa
   for (Filter filter : {spec.low, spec.high})
     if (filter.anchor < 0 || filter.anchor >= filter.length) return kuvStatusBadAnchor;
   sizes = direction == Direction::forward ? forwardSizes(spec, channels) : inverseSizes(spec, channels);
-  return std::max(sizes.spec, sizes.buffer) <= INT32_MAX ? kuvStatusOk : kuvStatusBadSize;
+  return require(std::max(sizes.spec, sizes.buffer) <= INT32_MAX, kuvStatusBadSize);
 }
 
 kuvStatus getSize(Direction direction, int channels, Filter low, Filter high, int32_t* pSpecSize, int32_t* pBufSize) {

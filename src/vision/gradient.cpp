@@ -97,9 +97,7 @@ void computeGradients(const BorderedSource& source, const Kernels& op, const Out
 
 // --- The calls.
 
-kuvStatus normKind(kuviNormKind norm) {
-  return norm == kuvNormL1 || norm == kuvNormL2 ? kuvStatusOk : kuvStatusBadArgument;
-}
+kuvStatus normKind(kuviNormKind norm) { return require(norm == kuvNormL1 || norm == kuvNormL2, kuvStatusBadArgument); }
 
 template <class T, class L>
 kuvStatus gradients(const Kernels* op, Source<T, L> src, const Outputs<DerivativeOf<T>>& out, Size roiSize,
@@ -108,7 +106,7 @@ kuvStatus gradients(const Kernels* op, Source<T, L> src, const Outputs<Derivativ
                                    stepsAligned<T>(src.step), pointers(pBuffer), out.gx.check(), out.gy.check(),
                                    out.magnitude.check(), out.magnitude ? normKind(out.norm) : kuvStatusOk,
                                    out.angle.check(), size(roiSize), pointers(pBorderValue),
-                                   op ? kuvStatusOk : kuvStatusBadMaskSize))
+                                   require(op, kuvStatusBadMaskSize)))
     return error;
   const BorderedSource source(src, roiSize, Reach::around(op->radius), borderType, pBorderValue);
   computeGradients<DerivativeOf<T>, L::channels>(source, *op, out, pBuffer);

@@ -25,9 +25,9 @@ struct HOGHeader {
   static HOGHeader of(const HOGSpec* pSpec) { return load<HOGHeader>(specAtPointer(pSpec)); }
 
   // Two checks for firstError.
-  kuvStatus filled() const { return id == kuvSpecIdHOG ? kuvStatusOk : kuvStatusSpecMismatch; }
+  kuvStatus filled() const { return require(id == kuvSpecIdHOG, kuvStatusSpecMismatch); }
   kuvStatus windowFits(Size size) const {
-    return size.width >= config.winWidth && size.height >= config.winHeight ? kuvStatusOk : kuvStatusBadSize;
+    return require(size.width >= config.winWidth && size.height >= config.winHeight, kuvStatusBadSize);
   }
 
   // How many blocks lie in a region, a stride apart; and in a window.

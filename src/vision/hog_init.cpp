@@ -14,7 +14,7 @@ kuvStatus checkConfig(const HOGConfig& config) {
   if (config.nbins < 2 || config.nbins > hogMostBins) return kuvStatusBadMode;
   if (config.sigma <= 0 || config.l2Threshold <= 0) return kuvStatusBadMode;
   const auto wholeStrides = [=](int32_t length) { return length >= block && (length - block) % stride == 0; };
-  return wholeStrides(config.winWidth) && wholeStrides(config.winHeight) ? kuvStatusOk : kuvStatusBadSize;
+  return require(wholeStrides(config.winWidth) && wholeStrides(config.winHeight), kuvStatusBadSize);
 }
 
 // A tent on the centre of the top left cell times a Gaussian on the centre of the block.

@@ -55,7 +55,7 @@ inline constexpr double generousHalf = 0.5000001;
 
 template <class... Byte>
 kuvStatus volumePointers(const Planes<Byte>&... planes) {
-  return ((planes.first || planes.list) && ...) ? kuvStatusOk : kuvStatusNullPointer;
+  return require(((planes.first || planes.list) && ...), kuvStatusNullPointer);
 }
 
 inline kuvStatus validRegion(VolumeRegion r) {
@@ -63,7 +63,7 @@ inline kuvStatus validRegion(VolumeRegion r) {
 }
 
 inline kuvStatus knownInterpolation(kuviInterpolation code) {
-  return code == kuvInterpNearest || code == kuvInterpLinear || isCubic(code) ? kuvStatusOk : kuvStatusBadInterpolation;
+  return require(code == kuvInterpNearest || code == kuvInterpLinear || isCubic(code), kuvStatusBadInterpolation);
 }
 
 }  // namespace kuvi::resample

@@ -32,7 +32,7 @@ struct Scale {
 struct Scales {
   Scale x, y, z;
 
-  kuvStatus check() const { return x.usable() && y.usable() && z.usable() ? kuvStatusOk : kuvStatusBadFactor; }
+  kuvStatus check() const { return require(x.usable() && y.usable() && z.usable(), kuvStatusBadFactor); }
   Box imageOf(const Box& source, const Box& limits) const {
     return {x.imageOf(source.x, limits.x), y.imageOf(source.y, limits.y), z.imageOf(source.z, limits.z)};
   }

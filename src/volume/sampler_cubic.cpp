@@ -52,7 +52,7 @@ f32x4 interiorSums(const Sampler& sampler, FourPoints points, int interior, cons
     PerTap rows;
     for (int m = 0; m < 4; ++m) {
       const auto p = warp::TapsOfFourPixels<T>{corners[d], sampler.src.step}.template row<4>(m);
-      rows[m] = warp::settled(resize::inPairs(PerTap{{p[0], p[1], p[2], p[3]}} * weights.x));
+      rows[m] = settled(resize::inPairs(PerTap{{p[0], p[1], p[2], p[3]}} * weights.x));
     }
     planes[d] = resize::inPairs(rows * weights.y);
   }

@@ -100,8 +100,8 @@ kuvStatus affineGetSize(const Request& request, const void* coeffs, kuviWarpDire
                         Out* pInitBufSize) {
   const std::optional<Maps> maps = bothWays(coeffs, direction);
   if (kuvStatus error = firstError(pointers(pSpecSize, pInitBufSize), knownBorder(request.borderType), pointers(coeffs),
-                                   size(request.srcSize), size(request.dstSize), sideLimit(request.srcSize),
-                                   sideLimit(request.dstSize), knownDataType(request.dataType, true),
+                                   size(request.srcSize), size(request.dstSize),
+                                   sideLimit(request.srcSize, request.dstSize), knownDataType(request.dataType, true),
                                    knownInterpolation(request.interpolation), knownDirection(direction),
                                    require(maps.has_value(), kuvStatusBadCoefficients), twoPixels(request.srcSize)))
     return error;
@@ -145,8 +145,7 @@ kuvStatus affineInit(SpecId id, const Request& request, const Options& options, 
   if (kuvStatus error = firstError(knownBorder(request.borderType), pointers(pSpec, coeffs), size(request.srcSize),
                                    size(request.dstSize), knownDataType(request.dataType, true),
                                    knownDirection(direction), require(maps.has_value(), kuvStatusBadCoefficients),
-                                   checkOptions(request, options), sideLimit(request.srcSize),
-                                   sideLimit(request.dstSize)))
+                                   checkOptions(request, options), sideLimit(request.srcSize, request.dstSize)))
     return error;
 
   SpecHeader header = describe(request, options);

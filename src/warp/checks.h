@@ -6,11 +6,6 @@
 
 namespace kuvi::warp {
 
-inline kuvStatus sideLimit(Size s) {
-  constexpr ptrdiff_t longest = (1 << 25) - 1;
-  return require(s.width <= longest && s.height <= longest, kuvStatusSizeTooLarge);
-}
-
 // Of either width.
 template <class Rect>
 kuvStatus rectangle(Rect r) {

@@ -44,14 +44,6 @@ V byDifference(V a, V b, V fraction) {
   return a + (b - a) * fraction;
 }
 
-// v, computed here and now. Left alone, the compiler loads all taps of a large window before it weighs the first, and
-// runs out of registers.
-template <class V>
-V settled(V v) {
-  if constexpr (std::is_same_v<V, f32x4>) asm("" : "+x"(v));
-  return v;
-}
-
 // --- Conversions.
 
 using kuvi::toFloat;

@@ -110,8 +110,8 @@ kuvStatus needsNoBorder(kuviBorderType type) {
 }
 
 kuvStatus checkImages(const Request& request, kuviWarpKind kind) {
-  return firstError(size(request.srcSize), size(request.dstSize), sideLimit(request.srcSize),
-                    sideLimit(request.dstSize), knownDataType(request.dataType, kind != kuvWarpPerspective));
+  return firstError(size(request.srcSize), size(request.dstSize), sideLimit(request.srcSize, request.dstSize),
+                    knownDataType(request.dataType, kind != kuvWarpPerspective));
 }
 
 kuvStatus knownKind(kuviWarpKind kind) {

@@ -24,7 +24,7 @@ kuvStatus getImage(Region srcRoi, void* result, const void* coeffs, Summary summ
   if (kuvStatus error = firstError(pointers(result, coeffs), rectangle(srcRoi.r))) return error;
   const Quad quad = rectToQuad(load<Map>(coeffs), srcRoi.centres());
   store(result, summary(quad));
-  return isConvex(checkQuad(quad)) ? kuvStatusOk : kuvStatusBadCoefficients;
+  return require(isConvex(checkQuad(quad)), kuvStatusBadCoefficients);
 }
 
 Quad asItIs(const Quad& quad) { return quad; }

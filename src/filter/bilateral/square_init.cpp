@@ -6,14 +6,12 @@
 namespace kuvi::bilateral {
 namespace {
 
-kuvStatus knownFilter(int32_t filterKind) {
-  return filterKind == kuvFilterBilateralGauss ? kuvStatusOk : kuvStatusBadMode;
-}
+kuvStatus knownFilter(int32_t filterKind) { return require(filterKind == kuvFilterBilateralGauss, kuvStatusBadMode); }
 
 kuvStatus knownPixels(kuviDataType dataType, int32_t channels, kuviNormKind norm) {
   if (kuvStatus error = dataTypeAmong<uint8_t, float, double>(dataType)) return error;
   if (kuvStatus error = oneOrThreeChannels(channels)) return error;
-  return norm == kuvNormL1 || (norm == kuvNormL2 && channels == 3) ? kuvStatusOk : kuvStatusBadMode;
+  return require(norm == kuvNormL1 || (norm == kuvNormL2 && channels == 3), kuvStatusBadMode);
 }
 
 ByteCount specBytes(int64_t side, kuviDataType dataType) {
@@ -31,7 +29,7 @@ ByteCount bufferBytes(Size roi, int64_t side, int pixelBytes) {
 
 kuvStatus reportOrZero(ByteCount bytes, int64_t* pSize) {
   *pSize = bytes.fits() ? bytes.value() : 0;
-  return bytes.fits() ? kuvStatusOk : kuvStatusSizeTooLarge;
+  return require(bytes.fits(), kuvStatusSizeTooLarge);
 }
 
 void exponentiate(float* values, ptrdiff_t count) { vecMath::exp.accurate(values, values, count); }

@@ -7,7 +7,7 @@ namespace kuvi::convolution {
 namespace {
 
 kuvStatus sizes(Size src, Size tpl) {
-  return firstError(size(src), size(tpl), fitsInto(tpl, src) ? kuvStatusOk : kuvStatusBadSize);
+  return firstError(size(src), size(tpl), require(fitsInto(tpl, src), kuvStatusBadSize));
 }
 
 kuvStatus knownAlgorithm(Measure measure, Algorithm algorithm) {

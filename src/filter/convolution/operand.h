@@ -23,7 +23,7 @@ struct Algorithm {
 // A check for firstError.
 template <class... Code>
 kuvStatus algorithmAmong(int32_t field, Code... allowed) {
-  return ((field == allowed) || ...) ? kuvStatusOk : kuvStatusBadAlgorithm;
+  return require(((field == allowed) || ...), kuvStatusBadAlgorithm);
 }
 inline kuvStatus knownMethod(Algorithm algorithm) {
   return algorithmAmong(algorithm.method, kuvConvAuto, kuvConvDirect, kuvConvFFT);

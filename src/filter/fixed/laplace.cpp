@@ -106,7 +106,7 @@ kuvStatus kuviFilterLaplaceBorderGetBufferSize(kuviSize roiSize, kuviMaskSize ma
                                                kuviDataType dstDataType, int32_t numChannels, int32_t* pBufferSize) {
   if (kuvStatus error = firstError(
           pointers(pBufferSize), size(roiSize), maskSize3or5(mask), dataTypeAmong<px_8u, px_16s, px_32f>(srcDataType),
-          dstDataType == srcDataType ? kuvStatusOk : kuvStatusBadDataType, channelCount(numChannels)))
+          require(dstDataType == srcDataType, kuvStatusBadDataType), channelCount(numChannels)))
     return error;
   const int element = elementBytes(dstDataType);
   const ByteCount sums = mask == kuvMaskSize3x3 ? sumRowBytes(ptrdiff_t{roiSize.width} + 2, numChannels, element)

@@ -11,7 +11,7 @@ namespace {
 kuviRoundMode withoutFlag(kuviRoundMode mode) { return mode & ~kuvRoundAccurateFlag; }
 
 kuvStatus roundModeBetween(kuviRoundMode lowest, kuviRoundMode highest, kuviRoundMode mode) {
-  return withoutFlag(mode) >= lowest && withoutFlag(mode) <= highest ? kuvStatusOk : kuvStatusBadRoundMode;
+  return require(withoutFlag(mode) >= lowest && withoutFlag(mode) <= highest, kuvStatusBadRoundMode);
 }
 
 // What an Init answers that has filled its specification.

@@ -175,9 +175,7 @@ struct NeighbourSums : WordSums<T, int32_t, Taps> {
   }
 
   static i32x4 plusProducts(i32x4 sums, i16x8 elements, u32x4 twoTaps) {
-    sums += multiplyPairs(elements, as<i16x8>(twoTaps));
-    asm("" : "+x"(sums));  // or the compiler puts off the additions of an unrolled row, and runs out of registers
-    return sums;
+    return settled(sums + multiplyPairs(elements, as<i16x8>(twoTaps)));
   }
 };
 

@@ -49,7 +49,7 @@ inline bool staysInteger(kuviDataType dataType, kuviSize kernelSize, int channel
 
 // A check for firstError. Two channels pass, though no run takes them.
 inline kuvStatus channelsUpTo(int most, int channels) {
-  return channels >= 1 && channels <= most ? kuvStatusOk : kuvStatusBadChannel;
+  return require(channels >= 1 && channels <= most, kuvStatusBadChannel);
 }
 
 }  // namespace kuvi::general

@@ -37,7 +37,7 @@ kuvStatus kuviFilterMedianWeightedCenter3x3_8u_C1R(const uint8_t* pSrc, int32_t 
   const int odd = (weight - 1) | 1;
   if (odd > 8) copyRegion(src, dst, roiSize);  // the centre outweighs all its neighbours
   else filterRegion(odd == 1 ? networkKernel<uint8_t>({3, 3}, 1) : weightedKernel(odd), 3, src, dst, roiSize);
-  return odd == weight ? kuvStatusOk : kuvStatusEvenWeight;
+  return require(odd == weight, kuvStatusEvenWeight);
 }
 
 #define KUVI_MEDIAN_CROSS(T, L) \

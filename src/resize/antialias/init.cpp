@@ -19,7 +19,7 @@ struct Request {
 };
 
 kuvStatus check(const Request& r, kuvStatus filterCheck = kuvStatusOk) {
-  const kuvStatus wideChecks = firstError(commonDataType(r.dataType), sidesWithinLimit(r.src, r.dst));
+  const kuvStatus wideChecks = firstError(commonDataType(r.dataType), sideLimit(r.src, r.dst));
   return firstError(pointers(r.pSpec, r.pInitBuf), imageSizes(r.src, r.dst), filterCheck,
                     r.specId == specId_L ? wideChecks : kuvStatusOk);
 }

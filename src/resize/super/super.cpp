@@ -38,8 +38,7 @@ using namespace kuvi;
 using namespace kuvi::resize;
 
 kuvStatus kuviResizeSuperInit_L(kuviSizeL srcSize, kuviSizeL dstSize, kuviDataType dataType, ResizeSpec* pSpec) {
-  return init(specId_L, srcSize, dstSize, firstError(sidesWithinLimit(srcSize, dstSize), commonDataType(dataType)),
-              pSpec);
+  return init(specId_L, srcSize, dstSize, firstError(sideLimit(srcSize, dstSize), commonDataType(dataType)), pSpec);
 }
 
 #define KUVI_SUPER_CALL(T, C, L)                                                                                     \
@@ -56,7 +55,7 @@ kuvStatus kuviResizeSuperInit_L(kuviSizeL srcSize, kuviSizeL dstSize, kuviDataTy
                                          kuviBorderType border, const px_##T*, int32_t smoothEdge,                   \
                                          int32_t numChannels, ResizeSpec* pSpec) {                                   \
     const kuvStatus further =                                                                                        \
-        firstError(border == kuvBorderTransparent ? kuvStatusOk : kuvStatusBadBorder, channelCount(numChannels));    \
+        firstError(require(border == kuvBorderTransparent, kuvStatusBadBorder), channelCount(numChannels));          \
     return init(specId, srcSize, dstSize, further, pSpec, {shiftX, shiftY, smoothEdge != 0});                        \
   }                                                                                                                  \
   KUVI_SUPER_CALL(T, 1, ) KUVI_SUPER_CALL(T, 3, ) KUVI_SUPER_CALL(T, 4, )                                            \

@@ -64,7 +64,7 @@ struct FrameFormat {
 };
 
 inline kuvStatus frameBorder(kuviBorderType border) {
-  return border == kuvBorderReplicate || border == kuvBorderInMem ? kuvStatusOk : kuvStatusBadBorder;
+  return require(border == kuvBorderReplicate || border == kuvBorderInMem, kuvStatusBadBorder);
 }
 
 // Each size gets a cache line for its alignment.

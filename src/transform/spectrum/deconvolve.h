@@ -63,7 +63,7 @@ kuvStatus checkRun(Method method, Source<float, L> src, Target<float, L> dst, Si
   if (header.id != identifier(method, L::channels)) return kuvStatusSpecMismatch;
   const ptrdiff_t margins = header.kernelSize - 1, rowBytes = L::elements(roi.width) * ptrdiff_t{sizeof(float)};
   const bool fits = roi.width + margins <= header.room.width && roi.height + margins <= header.room.height;
-  return firstError(size(roi), fits ? kuvStatusOk : kuvStatusBadSize,
+  return firstError(size(roi), require(fits, kuvStatusBadSize),
                     std::min(src.step, dst.step) < rowBytes ? kuvStatusBadStep : kuvStatusOk,
                     stepsAligned<float>(src.step, dst.step));
 }

@@ -62,9 +62,7 @@ kuvStatus initConvolution(const Tap* pTaps, Extent kernel, int32_t divisor, kuvi
 
 // --- The median.
 
-kuvStatus oddSides(Extent mask) {
-  return mask.width & mask.height & mask.depth & 1 ? kuvStatusOk : kuvStatusBadMaskSize;
-}
+kuvStatus oddSides(Extent mask) { return require(mask.width & mask.height & mask.depth & 1, kuvStatusBadMaskSize); }
 
 }  // namespace
 }  // namespace kuvi::volume
