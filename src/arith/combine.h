@@ -5,6 +5,7 @@
 //   Op::apply(first, second)   the result in the operands' own type, saturated,
 //   Op::exact(first, second)   the exact result of integers, in lanes twice as wide if it needs them,
 //   Op::half(first, second)    if there is a shorter way to it, the result for the scale factor 1,
+//   Op::upper(first, second)   the same for a factor of as many bits as the type has,
 //   Op::zeroFrom<T>            the first scale factor that leaves 0 of every result, and
 //   Op::isSum                  whether it adds or subtracts.
 #pragma once
@@ -45,6 +46,8 @@ void combine(Size size, const First& first, const Source<T, L>& second, const Ta
   };
   if constexpr (requires(V v) { Op::half(v, v); })
     if (scaleFactor == 1) return map(Light{[](V a, V b) { return Op::half(a, b); }});
+  if constexpr (requires(V v) { Op::upper(v, v); })
+    if (scaleFactor == 8 * sizeof(T)) return map([](V a, V b) { return Op::upper(a, b); });
   if constexpr (zeroFrom > 32)
     if (scaleFactor > 16) return shiftDown(ScaledFarDown{scaleFactor});
   if (scaleFactor > 0) return shiftDown(ScaledDown{scaleFactor});

@@ -6,7 +6,7 @@
 #include <cmath>
 #include <cstdint>
 
-#include "frame/vec.h"
+#include "frame/elements.h"
 
 namespace kuvi {
 
@@ -32,11 +32,11 @@ class ScaledFloats {
   f32x4 rest;
 };
 
-// The tiny number vanishes beside every divisor but 0. What a 0 divides saturates then, and 0 / 0 is 0. The limit lies
-// above every result; what is too small for an integer converts to the smallest one.
+// A divisor of +0 becomes a tiny number: by their bits all others are larger. What a 0 divides saturates then, and 0 / 0
+// is 0. The limit lies above every result; what is too small for an integer converts to the smallest one.
 template <class F>
 F boundedQuotient(F divisor, F dividend) {
-  return min(dividend / (divisor + 0x1p-60f), splat<F>(65536));
+  return min(dividend / as<F>(max(as<u32x4>(divisor), as<u32x4>(splat<F>(0x1p-60)))), splat<F>(65536));
 }
 
 // One register of floats or two of doubles to integers. Halves go to the even neighbour as long as the processor's
@@ -48,37 +48,54 @@ i32x4 toWhole(F... q) {
   else return truncate((q + bySign(q, splat<F>(0.5), splat<F>(-0.5)))...);
 }
 
-// Quotients by way of floats. Rounded to a float, a quotient stays on its side of every half and of every integer as
-// long as the scaled dividend has no more than 20 bits, or the divisor no more than 8.
-template <class T, Rounding R, bool fixedPoint>
-class FloatQuotient {
+// Quotients of bytes by way of floats. Rounded to a float, a quotient stays on its side of every half and of every
+// integer, as the divisor has no more than 8 bits.
+template <Rounding R>
+class ByteQuotient {
  public:
-  explicit FloatQuotient(int scaleFactor) : divisors(0), dividends(exponentOf(scaleFactor)) {}
+  // 2^16 saturates every quotient but 0. A divisor of 0 becomes just small enough for that: no quotient needs a limit.
+  explicit ByteQuotient(int scaleFactor)
+      : divisors(0),
+        dividends(std::min(exponentOf(scaleFactor), 16)),
+        least(splat<f32x4>(std::ldexp(1.0f, std::min(exponentOf(scaleFactor) - 9, 0)))) {}
 
-  Vec<T> operator()(Vec<T> divisor, Vec<T> dividend) const {
-    if constexpr (sizeof(T) == 2) {
-      return quotient<Vec<T>>(divisor, dividend);
-    } else {
-      const auto a = widen(divisor), b = widen(dividend);
-      return narrow<Vec<T>>(quotient<i16x8>(as<Half>(a[0]), as<Half>(b[0])),
-                            quotient<i16x8>(as<Half>(a[1]), as<Half>(b[1])));
-    }
+  u8x16 operator()(u8x16 divisor, u8x16 dividend) const {
+    const auto a = as<u16x8>(widen(divisor)), b = as<u16x8>(widen(dividend));
+    return narrow<u8x16>(quotient(a[0], b[0]), quotient(a[1], b[1]));
   }
 
  private:
-  using Half = std::conditional_t<std::is_signed_v<T>, i16x8, u16x8>;
-
-  template <class V> [[gnu::always_inline]] V quotient(Half divisor, Half dividend) const {
+  i16x8 quotient(u16x8 divisor, u16x8 dividend) const {
     const auto a = divisors(divisor), b = dividends(dividend);
-    return narrow<V>(quotient(a[0], b[0]), quotient(a[1], b[1]));
+    return narrow<i16x8>(toWhole<R>(b[0] / max(a[0], least)), toWhole<R>(b[1] / max(a[1], least)));
   }
+
+  ScaledFloats<u16x8> divisors, dividends;
+  f32x4 least;
+};
+
+// The same for 16-bit elements, as long as the scaled dividend has no more than 20 bits.
+template <class T, Rounding R, bool fixedPoint>
+class FloatQuotient {
+ public:
+  // A signed divisor keeps its sign in the upper half of a lane, so the dividend is made 2^16 times as large, too.
+  explicit FloatQuotient(int scaleFactor) : dividends(exponentOf(scaleFactor) + (std::is_signed_v<T> ? 16 : 0)) {}
+
+  Vec<T> operator()(Vec<T> divisor, Vec<T> dividend) const {
+    const u16x8 bits = as<u16x8>(divisor), zeros{};
+    const auto a = floats(as<i32x4>(std::is_signed_v<T> ? interleave(zeros, bits) : interleave(bits, zeros)));
+    const auto b = dividends(dividend);
+    return narrow<Vec<T>>(quotient(a[0], b[0]), quotient(a[1], b[1]));
+  }
+
+ private:
   i32x4 quotient(f32x4 a, f32x4 b) const {
     const i32x4 q = toWhole<R>(boundedQuotient(a, b));
     // A cut to 16 places matters only just above 1/2: a dividend of 16 bits has no other quotient so close to a half.
     return fixedPoint ? q & (b - a * 0.5f >= a * 0x1p-16f) : q;
   }
 
-  ScaledFloats<Half> divisors, dividends;
+  ScaledFloats<Vec<T>> dividends;
 };
 
 // Quotients of 16-bit elements by way of doubles, which are exact enough for all of them.
@@ -109,9 +126,9 @@ class DoubleQuotient {
 // cut after 16 fraction bits before they are rounded: what lies less than 2^-16 above a half counts as a half.
 template <class T, Rounding R, bool fixedPoint = false, class Work>
 void withQuotient(int scaleFactor, Work work) {
-  if constexpr (sizeof(T) == 2)
-    if (scaleFactor < (fixedPoint ? 0 : -4)) return work(DoubleQuotient<T, R, fixedPoint>(scaleFactor));
-  work(FloatQuotient<T, R, fixedPoint>(scaleFactor));
+  if constexpr (sizeof(T) == 1) work(ByteQuotient<R>(scaleFactor));
+  else if (scaleFactor < (fixedPoint ? 0 : -4)) work(DoubleQuotient<T, R, fixedPoint>(scaleFactor));
+  else work(FloatQuotient<T, R, fixedPoint>(scaleFactor));
 }
 
 }  // namespace kuvi

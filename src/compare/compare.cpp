@@ -54,10 +54,12 @@ u8x16 inAllChannels(const Bytes& bytes) {
 template <class T, class L, class Relation>
 kuvStatus makeMask(const Target<uint8_t>& mask, Size roiSize, const Operand<T, L>& first, const Operand<T, L>& second,
                    Relation relation) {
-  mapImage(roiSize, [relation](const auto& a, const auto& b) {
+  const auto op = [relation](const auto& a, const auto& b) {
     const auto lanes = [&](int k) { return relation(a[k], b[k]); };
     return inAllChannels<L>([&](int k) { return toBytes<sizeof(T)>(lanes, k); });
-  }, mask, first, second);
+  };
+  if constexpr (sizeof(T) * L::channels == 1) mapImage(roiSize, Light{op}, mask, first, second);
+  else mapImage(roiSize, op, mask, first, second);
   return kuvStatusOk;
 }
 

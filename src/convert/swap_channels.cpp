@@ -8,15 +8,17 @@ namespace {
 
 // What becomes of 16 / E pixels with From channels when they get To channels: each register of the result gathers its
 // bytes from the registers of the source, and the rest is a constant or what the destination held.
-template <int E, int From, int To>
+template <int E, int From, int To, int Entries>
 class ChannelOrder {
+  static constexpr bool onlyMoves = Entries == To && To <= From;
+
  public:
   // Entries below From name a channel; From itself stands for `value`, if there is one; all others keep what the
   // destination holds.
-  ChannelOrder(const int32_t* order, int entries, const void* value) {
+  ChannelOrder(const int32_t* order, const void* value) {
     for (int k = 0; k < 16 * To; ++k) {
       const int element = k / E, channel = element % To, byte = k % E;
-      const int32_t source = channel < entries ? order[channel] : From + 1;
+      const int32_t source = channel < Entries ? order[channel] : From + 1;
       const int from = source < From ? (element / To * From + source) * E + byte : -1;
       for (int in = 0; in < From; ++in) index[k / 16][in][k % 16] = from / 16 == in && from >= 0 ? from % 16 : 0x80;
       fill[k / 16][k % 16] = source == From && value ? static_cast<const uint8_t*>(value)[byte] : 0;
@@ -27,7 +29,7 @@ class ChannelOrder {
   Wide<u8x16, To> operator()(const Wide<u8x16, From>& pixels, const Wide<u8x16, To>& old) const {
     Wide<u8x16, To> result;
     for (int out = 0; out < To; ++out) {
-      result[out] = fill[out] | (old[out] & keep[out]);
+      result[out] = onlyMoves ? u8x16{} : fill[out] | (old[out] & keep[out]);
       for (int in = 0; in < From; ++in)
         if (meet(out, in)) result[out] |= shuffle(pixels[in], index[out][in]);
     }
@@ -57,7 +59,7 @@ kuvStatus swapChannels(const void* pSrc, ptrdiff_t srcStep, void* pDst, ptrdiff_
   constexpr int choices = From == To ? Entries : From;  // an alpha that stays is none
   for (int c = 0; c < Entries; ++c)
     if (dstOrder[c] < 0 || (dstOrder[c] >= choices && !value)) return kuvStatusBadChannelOrder;
-  const ChannelOrder<E, From, To> order(dstOrder, Entries, value);
+  const ChannelOrder<E, From, To, Entries> order(dstOrder, value);
   mapImage<16 / E>(roiSize, order, Target<Pixel<To * E>>(pDst, dstStep), Source<Pixel<From * E>>(pSrc, srcStep),
                    Source<Pixel<To * E>>(pDst, dstStep));
   return kuvStatusOk;

@@ -35,9 +35,9 @@ V bestLanes(V v) {
 }
 
 // One extreme of each channel, NaNs passed over.
-template <class Kind, class T, class L>
+template <class Kind, class T, class L, int Registers = 6>
 struct Extreme : Unlimited {
-  static constexpr int registers = 6;
+  static constexpr int registers = Registers;
   static constexpr int length = registers * 16 / sizeof(T);
   static constexpr Rest rest = Rest::repeated;
   static constexpr T worst = Kind::template worst<T>;
@@ -51,14 +51,15 @@ struct Extreme : Unlimited {
     for (int r = 0; r < registers; ++r) add(r, group[r]);
   }
   void flush() {
-    const auto two = [this](int r) { return Kind::better(lanes[r], lanes[r + 3]); };
+    // Pixels take the same lanes in every register, or in every third.
+    Wide<Vec<T>, phases<L>> all;
+    for (int r = 0; r < registers; ++r)
+      all[r % phases<L>] = r < phases<L> ? lanes[r] : Kind::better(all[r % phases<L>], lanes[r]);
     if constexpr (L::channels == 3) {
-      const auto channels = as<Vec<T>>(split<sizeof(T), 3>(as<u8x16>(Wide<Vec<T>, 3>{{two(0), two(1), two(2)}})));
+      const auto channels = as<Vec<T>>(split<sizeof(T), 3>(as<u8x16>(all)));
       for (int c = 0; c < 3; ++c) result[c] = bestLanes<Kind>(channels[c])[0];
     } else {
-      // Pixels take the same lanes in every register.
-      const Vec<T> all = bestLanes<Kind, L::channels>(Kind::better(Kind::better(two(0), two(1)), two(2)));
-      for (int c = 0; c < L::written; ++c) result[c] = all[c];
+      for (int c = 0; c < L::written; ++c) result[c] = bestLanes<Kind, L::channels>(all[0])[c];
     }
   }
 };

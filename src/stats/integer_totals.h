@@ -65,6 +65,9 @@ struct IntegerSums<int16_t, L> : IntegerSums<uint16_t, L> {
   }
 };
 
+// The sum of |a - b| over each eight bytes.
+inline u64x2 distanceOfEights(u8x16 a, u8x16 b) { return (u64x2)_mm_sad_epu8((__m128i)a, (__m128i)b); }
+
 // One channel of bytes: the processor adds eight at a time.
 template <>
 struct IntegerSums<uint8_t, C1> : IntegerTotal<uint8_t, C1>, Unlimited {
@@ -76,7 +79,7 @@ struct IntegerSums<uint8_t, C1> : IntegerTotal<uint8_t, C1>, Unlimited {
   }
   // The magnitudes of differences take no longer.
   void addDistances(const Wide<u8x16, registers>& a, const Wide<u8x16, registers>& b) {
-    for (int r = 0; r < registers; ++r) lanes[r] += (u64x2)_mm_sad_epu8((__m128i)a[r], (__m128i)b[r]);
+    for (int r = 0; r < registers; ++r) lanes[r] += distanceOfEights(a[r], b[r]);
   }
   void flush() {
     for (const u64x2& v : lanes.r) result[0] += v[0] + v[1];

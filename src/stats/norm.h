@@ -43,7 +43,7 @@ using Measures = std::array<std::array<double, L::channels>, M>;
 // one of two. `term` is what a float, or a difference of two, adds to an accurate sum.
 
 struct Inf {
-  template <class T, class L> using Total = Extreme<Largest, T, L>;
+  template <class T, class L> using Total = Extreme<Largest, T, L, IntegerTotal<T, L>::registers>;
   static f32x4 next(f32x4 running, f32x4 x) { return max(running, x); }
   static float join(float a, float b) { return a > b ? a : b; }
 };

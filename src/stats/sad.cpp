@@ -10,42 +10,50 @@
 namespace kuvi {
 namespace {
 
-// A sum is formed for N places side by side at once, which share what is loaded of the template. Calls
-// sum(image from the first of them on, N), whose result begins with N elements of the destination.
-template <class T, class D, class Sum>
+// A sum is formed for N places side by side at once, which share what is loaded of the template; the first N that still
+// fits. Calls sum(image from the first of them on, N), whose result begins with N elements of the destination.
+template <int... N, class T, class D, class Sum>
 void sumEverywhere(const Source<T>& image, const Target<D>& target, Size size, Sum sum) {
   for (ptrdiff_t y = 0; y < size.height; ++y) {
-    const auto place = [&]<int N>(ptrdiff_t x, std::integral_constant<int, N> n) {
-      const auto results = sum(Source<T>(image.row(y) + x * sizeof(T), image.step), n);
-      std::memcpy(target.row(y) + x * sizeof(D), &results, N * sizeof(D));
-    };
     ptrdiff_t x = 0;
-    for (; x + 4 <= size.width; x += 4) place(x, std::integral_constant<int, 4>());
-    for (; x < size.width; ++x) place(x, std::integral_constant<int, 1>());
+    const auto places = [&](auto n) {
+      for (; x + n <= size.width; x += n) {
+        const auto results = sum(Source<T>(image.row(y) + x * sizeof(T), image.step), n);
+        std::memcpy(target.row(y) + x * sizeof(D), &results, n * sizeof(D));
+      }
+    };
+    (places(std::integral_constant<int, N>()), ...);
   }
 }
 
-// --- Integers, whose sums are exact.
+// --- Integers, whose sums are exact. Their lanes take `capacity` registers.
 
-struct ByteSum {
-  u64x2 sums{};
-  void add(u8x16 a, u8x16 b) { sums += (u64x2)_mm_sad_epu8((__m128i)a, (__m128i)b); }
-  uint64_t total() const { return sums[0] + sums[1]; }
-};
-
-// The processor adds bytes only: all of them once, and the upper ones another 255 times.
 template <class T>
-struct WordSum {
-  u64x2 all{}, upper{};
+struct Distances {
+  static constexpr ptrdiff_t capacity = 65536;
+  u32x4 pairs{}, high{};  // of two neighbours, as in IntegerSums
+
   void add(u8x16 a, u8x16 b) {
-    const u16x8 differences = magnitude(as<Vec<T>>(a), as<Vec<T>>(b));
-    all += sumOfEights(as<u8x16>(differences));
-    upper += sumOfEights(as<u8x16>(differences >> 8));
+    const u32x4 two = as<u32x4>(magnitude(as<Vec<T>>(a), as<Vec<T>>(b)));
+    pairs += two;
+    high += two >> 16;
   }
-  uint64_t total() const { return all[0] + all[1] + 255 * (upper[0] + upper[1]); }
+  u64x2 total() const {
+    const u64x2 even = as<u64x2>(pairs - (high << 16)), odd = as<u64x2>(high);
+    return (even & UINT32_MAX) + (even >> 32) + (odd & UINT32_MAX) + (odd >> 32);
+  }
 };
 
-// The template's rows are compared 16 bytes at a time. These load the n bytes behind the last sixteen, with zeros
+template <>
+struct Distances<uint8_t> {
+  static constexpr ptrdiff_t capacity = INT32_MAX;
+  u64x2 sums{};
+
+  void add(u8x16 a, u8x16 b) { sums += distanceOfEights(a, b); }
+  u64x2 total() const { return sums; }
+};
+
+// The template is compared in strips of 16 bytes. These load a row's n bytes behind the last strip, with zeros
 // beside them, and nothing beyond the row.
 struct EndOfLongRow {
   ptrdiff_t n;
@@ -77,21 +85,26 @@ void compare(const Source<T>& image, const Source<T>& tpl, Size tplSize, const T
              int scaleFactor) {
   const ptrdiff_t bytes = tplSize.width * sizeof(T), rest = bytes % 16, whole = bytes - rest;
   const auto compareWith = [&](auto loadRest) {
-    sumEverywhere(image, target, size, [=]<int N>(const Source<T>& from, std::integral_constant<int, N>) {
-      std::conditional_t<sizeof(T) == 1, ByteSum, WordSum<T>> sums[N];
-      for (ptrdiff_t y = 0; y < tplSize.height; ++y) {
-        const uint8_t *src = from.row(y), *row = tpl.row(y);
-        const auto add = [&](ptrdiff_t i, auto load) {
-          const u8x16 pixels = load(row + i);
-          for (int k = 0; k < N; ++k) sums[k].add(load(src + i + k * sizeof(T)), pixels);
-        };
-        for (ptrdiff_t i = 0; i < whole; i += 16) add(i, load<u8x16>);
-        if (rest > 0) add(whole, loadRest);
-      }
+    const auto sum = [=]<int N>(const Source<T>& from, std::integral_constant<int, N>) {
+      u64x2 totals[N] = {};
+      const auto addStrip = [&](ptrdiff_t i, auto load) {
+        for (ptrdiff_t top = 0; top < tplSize.height; top += Distances<T>::capacity) {
+          Distances<T> sums[N];
+          for (ptrdiff_t y = top; y < std::min(top + Distances<T>::capacity, tplSize.height); ++y) {
+            const u8x16 pixels = load(tpl.row(y) + i);
+            for (int k = 0; k < N; ++k) sums[k].add(load(from.row(y) + i + k * sizeof(T)), pixels);
+          }
+          for (int k = 0; k < N; ++k) totals[k] += sums[k].total();
+        }
+      };
+      for (ptrdiff_t i = 0; i < whole; i += 16) addStrip(i, [](const uint8_t* p) { return load<u8x16>(p); });
+      if (rest > 0) addStrip(whole, loadRest);
       std::array<int32_t, N> results;
-      for (int k = 0; k < N; ++k) results[k] = scaled(sums[k].total(), scaleFactor % 32);
+      for (int k = 0; k < N; ++k) results[k] = scaled(totals[k][0] + totals[k][1], scaleFactor % 32);
       return results;
-    });
+    };
+    if constexpr (sizeof(T) == 1) sumEverywhere<8, 4, 1>(image, target, size, sum);
+    else sumEverywhere<4, 1>(image, target, size, sum);
   };
   if (whole > 0) compareWith(EndOfLongRow{rest});
   else if (rest == 8) compareWith(RowOf<uint64_t>());
@@ -103,7 +116,7 @@ void compare(const Source<T>& image, const Source<T>& tpl, Size tplSize, const T
 
 void compare(const Source<float>& image, const Source<float>& tpl, Size tplSize, const Target<float>& target,
              Size size) {
-  sumEverywhere(image, target, size, [=]<int N>(const Source<float>& from, std::integral_constant<int, N>) {
+  sumEverywhere<4, 1>(image, target, size, [=]<int N>(const Source<float>& from, std::integral_constant<int, N>) {
     f32x4 sum{};
     for (ptrdiff_t y = 0; y < tplSize.height; ++y) {
       const uint8_t *src = from.row(y), *row = tpl.row(y);

@@ -128,6 +128,19 @@ TEST(Divide, RoundingModeOfTheProcessor) {
   for (int i = 0; i < 4; ++i) EXPECT_EQ(result[i], quotient<int16_t>(dividends[i], divisors[i], 0)) << i;
 }
 
+// Without a mode of its own a division rounds as the processor does; whole quotients stay what they are.
+TEST(Divide, WholeQuotientsInEveryDirection) {
+  const int16_t divisors[] = {3, -3, -3, 3}, dividends[] = {6, -6, 6, -6};
+  for (int direction : {FE_UPWARD, FE_DOWNWARD, FE_TOWARDZERO})
+    for (int scaleFactor : {0, -8}) {
+      int16_t result[4];
+      std::fesetround(direction);
+      EXPECT_EQ(kuviDiv_16s_C1RSfs(divisors, 8, dividends, 8, result, 8, {4, 1}, scaleFactor), 0);
+      std::fesetround(FE_TONEAREST);
+      for (int i = 0; i < 4; ++i) EXPECT_EQ(result[i], dividends[i] / divisors[i] * (1 << -scaleFactor)) << i;
+    }
+}
+
 TEST(Divide, Floats) {
   const auto check = [](int channels, int written, auto call, auto inPlace) {
     for (int width : testWidths) {

@@ -385,16 +385,18 @@ TEST(Sad, EveryPlace) {
 }
 
 TEST(Sad, LargeSums) {
-  // More than 32 bits, of the largest differences.
-  TestImage<uint16_t> black(300, 300), white(300, 300);
-  for (int y = 0; y < 300; ++y)
-    for (int x = 0; x < 300; ++x) black.set(x, y, 0), white.set(x, y, 65535);
-  int32_t result;
-  for (int scaleFactor : {0, 1, 2, 12}) {
-    ASSERT_EQ(kuviSAD_16u32s_C1RSfs(black.data(), 600, {300, 300}, white.data(), 600, {300, 300}, &result, 4, valid,
-                                    scaleFactor),
-              0);
-    EXPECT_EQ(result, scaledSum(int64_t(300) * 300 * 65535, scaleFactor)) << scaleFactor;
+  // More than 32 bits, of the largest differences; in the narrow template more than a lane holds.
+  for (kuviSize size : {kuviSize{300, 300}, {2, 70000}}) {
+    TestImage<uint16_t> black(size.width, size.height), white(size.width, size.height);
+    for (int y = 0; y < size.height; ++y)
+      for (int x = 0; x < size.width; ++x) black.set(x, y, 0), white.set(x, y, 65535);
+    int32_t result;
+    for (int scaleFactor : {0, 1, 2, 12}) {
+      ASSERT_EQ(kuviSAD_16u32s_C1RSfs(black.data(), black.step(), size, white.data(), white.step(), size, &result, 4,
+                                      valid, scaleFactor),
+                0);
+      EXPECT_EQ(result, scaledSum(int64_t{size.width} * size.height * 65535, scaleFactor)) << scaleFactor;
+    }
   }
 }
 
