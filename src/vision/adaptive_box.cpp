@@ -92,7 +92,7 @@ void thresholdByBox(const AdaptiveThreshold& call, uint8_t* buffer) {
 }
 
 // For both thresholds. The first term holds a ring of bordered rows, one of rows of floats, and one bordered row of
-// floats; callers count on the sum.
+// floats. In a narrow region the rest lets that row hold a whole block. Callers count on the sum.
 ByteCount bufferBytes(Size size, ptrdiff_t side) {
   const auto padded = [](ByteCount bytes) { return bytes.roundedUp(32); };
   const ptrdiff_t radius = side / 2;

@@ -44,6 +44,12 @@ void fillTaps(ptrdiff_t side, float sigma, uint8_t* taps) {
 
 using FloatWriter = RowWriter<float, C1>;
 
+// Lines in the buffer. Numbers follow even the shortest for a whole block, so none needs a padded copy.
+template <class Lines>
+struct FloatLines : LinesReader<float, Lines> {
+  template <int N> auto loadShort(ptrdiff_t) const { return this->template load<N>(0, 0); }
+};
+
 // The pixels whose rows come first: in place, those whose masks need no border.
 Rect rowsFirstPart(const AdaptiveThreshold& call) {
   const Size size = call.size;
@@ -63,8 +69,10 @@ class GaussThreshold {
         interior(rowsFirstPart(call)),
         floatStep(roundedUp(interior.width * sizeof(float), 16)),
         filteredRows(carver.bytes(floatStep * call.side, 16)),
-        floatRow(carver.bytes((call.size.width + 2 * radius) * sizeof(float))),
-        shifts{floatRow, sizeof(float)} {}
+        floatRow(carver.bytes((std::max<ptrdiff_t>(call.size.width, block) + 2 * radius) * sizeof(float))),
+        shifts{floatRow, sizeof(float)} {
+    std::fill(filteredRows, carver.bytes(0), 0);
+  }
 
   // Rows come from the top down.
   void row(const WindowRows& rows, ptrdiff_t y) const {
@@ -81,7 +89,9 @@ class GaussThreshold {
   // Of the passes over floats: a loop over taps needs more pixels to pay for its turns.
   static constexpr int block = R ? 16 : 32;
 
-  [[gnu::noinline]] void columnsFirst(const WindowRows& window, ptrdiff_t x, ptrdiff_t y, ptrdiff_t count) const {
+  // Both orders have their passes inlined: handing a pass its taps would cost more than a short row.
+  [[gnu::noinline, gnu::flatten]] void columnsFirst(const WindowRows& window, ptrdiff_t x, ptrdiff_t y,
+                                                    ptrdiff_t count) const {
     const WindowRows rows = window.from(x);
     mapRow<16>(count + 2 * radius, [s = sums](const auto& line) { return s.firstDown(line); }, FloatWriter{floatRow},
                LinesReader<uint8_t, WindowRows>{rows});
@@ -90,7 +100,7 @@ class GaussThreshold {
   }
 
   // Each source row is filtered once, when it enters the window, into a ring of its own.
-  [[gnu::noinline]] void rowsFirst(const WindowRows& window, ptrdiff_t y) const {
+  [[gnu::noinline, gnu::flatten]] void rowsFirst(const WindowRows& window, ptrdiff_t y) const {
     const WindowRows rows = window.from(interior.x);
     const ptrdiff_t done = y - interior.y;
     for (ptrdiff_t i = done == 0 ? 0 : call.side - 1; i < call.side; ++i)
@@ -99,11 +109,16 @@ class GaussThreshold {
            call.dst.row(y) + interior.x, [s = sums](const auto& line) { return s.thenDown(line); });
   }
 
+  // Small masks add their pairs as bytes; large ones take each pixel alone, which is converted once for all taps.
   void filterRow(const uint8_t* pixels, FloatWriter out) const {
-    const auto convert = [](u8x16 bytes) { return floats(bytes); };
     const auto pass = [s = sums](const auto& line) { return s.firstAlong(line); };
-    mapRow<16>(interior.width + 2 * radius, convert, FloatWriter{floatRow}, RowReader<uint8_t>{pixels});
-    mapRow<block>(interior.width, pass, out, LinesReader<float, Shifts>{shifts});
+    if constexpr (R != 0) {
+      mapRow<block>(interior.width, pass, out, LinesReader<uint8_t, Shifts>{{pixels, 1}});
+    } else {
+      const auto convert = [](u8x16 bytes) { return floats(bytes); };
+      mapRow<16>(interior.width + 2 * radius, convert, FloatWriter{floatRow}, RowReader<uint8_t>{pixels});
+      mapRow<block>(interior.width, pass, out, FloatLines<Shifts>{{shifts}});
+    }
   }
 
   // The second pass gives the thresholds.
@@ -113,8 +128,7 @@ class GaussThreshold {
       return verdict(eachRegister([](f32x4 threshold, f32x4 value) { return value > threshold; }, thresholds(line),
                                   floats(pixel)));
     };
-    mapRow<block>(count, judge, RowWriter<uint8_t, C1>{dst}, RowReader<uint8_t>{pixels},
-                  LinesReader<float, Lines>{lines});
+    mapRow<block>(count, judge, RowWriter<uint8_t, C1>{dst}, RowReader<uint8_t>{pixels}, FloatLines<Lines>{{lines}});
   }
 
   const AdaptiveThreshold& call;
