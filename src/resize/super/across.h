@@ -31,14 +31,16 @@ template <class Product>
 
 // --- By the table.
 
-// An entry of the table, laid on a strip.
-struct StripTap {
-  int32_t byteOffset;
-  float weight;
+// The entries of the table, laid on a strip.
+struct StripTable {
+  // Weights are loaded four at a time, so some more follow the last.
+  static constexpr ptrdiff_t mostEntries = 1280, padding = 3;
+  int32_t byteOffsets[mostEntries];
+  float weights[mostEntries + padding];
 };
 
 // `pixels` results of `channels` registers each, from `taps` entries each.
-void acrossByTable(const f32x4* strip, const StripTap* table, ptrdiff_t taps, Order order, int channels,
+void acrossByTable(const f32x4* strip, const StripTable& table, ptrdiff_t taps, Order order, int channels,
                    ptrdiff_t pixels, f32x4* results);
 
 // --- By a formula.

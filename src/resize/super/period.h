@@ -36,6 +36,8 @@ struct Cover {
   float firstShare, lastShare;
 
   ptrdiff_t end() const { return first + count; }
+  // Those that are covered whole.
+  ptrdiff_t whole() const { return count - (firstShare != 1) - (lastShare != 1); }
 };
 
 // The entries of one destination position, with pixels counted in the whole source.

@@ -1,6 +1,8 @@
 // The first step of super-sampling: the source rows under a destination row, weighted and added into a line of floats.
 #pragma once
 
+#include <array>
+
 #include "resize/floats.h"
 #include "resize/super/period.h"
 
@@ -31,10 +33,7 @@ template <class T, class Row>
 }
 
 // Bytes may be added in any order: the rows that are covered whole go into integers of 16 bits.
-inline bool suitsIntegers(Cover rows) {
-  const ptrdiff_t whole = rows.count - (rows.firstShare != 1) - (rows.lastShare != 1);
-  return whole >= 2 && whole <= 0xFFFF / 0xFF;
-}
+inline bool suitsIntegers(Cover rows) { return rows.whole() >= 2 && rows.whole() <= 0xFFFF / 0xFF; }
 
 [[gnu::always_inline]] inline Sixteen addByteRows(Cover rows, const uint8_t* top, ptrdiff_t step) {
   const ptrdiff_t begin = rows.firstShare == 1 ? 0 : 1, end = rows.lastShare == 1 ? rows.count : rows.count - 1;
@@ -50,7 +49,7 @@ inline bool suitsIntegers(Cover rows) {
 
 // n elements from the column at which `src` stands.
 template <class T>
-void sumRows(Source<T> src, const Cover& rows, ptrdiff_t n, uint8_t* __restrict line) {
+[[gnu::noinline, gnu::flatten]] void sumRows(Source<T> src, const Cover& rows, ptrdiff_t n, uint8_t* __restrict line) {
   const uint8_t* const top = src.row(rows.first);
   const auto eachSixteen = [&](auto sumAt) {
     for (ptrdiff_t k = 0; k < n - 16; k += 16) store(line + 4 * k, sumAt(top + k * sizeof(T)));
@@ -68,6 +67,31 @@ void sumRows(Source<T> src, const Cover& rows, ptrdiff_t n, uint8_t* __restrict 
       return addRowsInOrder<T>(rows,
                                [&](ptrdiff_t y) { return loadSixteen<T>(withPrefetch(p + y * src.step, src.step)); });
     });
+  }
+}
+
+// Slight reductions add four destination rows side by side. With more source rows they would push each other out of the
+// first cache, if the step is a power of two.
+inline bool suitsSideBySide(Cover rows) { return rows.whole() < 2; }
+
+// n elements, at least 16, of four such rows, which are turned into lanes on their way. A source row that two of them
+// share becomes floats only once.
+template <class T>
+[[gnu::noinline, gnu::flatten]] void sumSideBySide(Source<T> src, const std::array<Cover, 4> rows, ptrdiff_t n,
+                                                   f32x4* __restrict turned) {
+  for (ptrdiff_t next = 0; next < n; next += 16) {
+    const ptrdiff_t k = std::min(next, n - 16);
+    Sixteen latest{};
+    const auto sum = [&](int r) {
+      const bool shared = r > 0 && rows[r].first == rows[r - 1].end() - 1;
+      return addRowsInOrder<T>(rows[r], [&](ptrdiff_t y) {
+        if (y > 0 || !shared)
+          latest = loadSixteen<T>(withPrefetch(src.row(rows[r].first + y) + k * sizeof(T), 3 * src.step));
+        return latest;
+      });
+    };
+    const Sixteen a = sum(0), b = sum(1), c = sum(2), d = sum(3);
+    for (int i = 0; i < 4; ++i) store(turned + k + 4 * i, transposeWords(Sixteen{{a[i], b[i], c[i], d[i]}}));
   }
 }
 

@@ -6,37 +6,45 @@
 namespace kuvi::resize {
 namespace {
 
-constexpr ptrdiff_t stripElements = 512, stripTaps = 1280;
+constexpr ptrdiff_t stripElements = 512;
 
 struct Strip {
   // Four lines of row sums. Once they are turned, the results take their place.
   f32x4 lines[stripElements];
   // Element by element, and then a pixel of zeros: entries of weight 0 read that, and never an infinity of the image.
   f32x4 turned[stripElements + 4];
-  StripTap table[stripTaps];
+  StripTable table;
 
   uint8_t* line(ptrdiff_t row) { return reinterpret_cast<uint8_t*>(lines + row * stripElements / 4); }
 
-  void turnLines(ptrdiff_t n) {
+  // n elements of the first `rows` of four destination rows.
+  template <class T>
+  void sumAndTurn(Source<T> src, const std::array<Cover, 4>& covers, ptrdiff_t rows, ptrdiff_t n) {
+    if (rows == 4 && n >= 16 && std::ranges::all_of(covers, suitsSideBySide))
+      return sumSideBySide(src, covers, n, turned);
+    for (ptrdiff_t r = 0; r < rows; ++r) sumRows(src, covers[r], n, line(r));
+    for (ptrdiff_t r = rows; r < 4; ++r) std::memset(line(r), 0, n * sizeof(float));
     for (ptrdiff_t k = 0; k < n; k += 4) {
-      Wide<u8x16, 4> rows;
-      for (int r = 0; r < 4; ++r) rows[r] = load<u8x16>(line(r) + 4 * k);
-      store(turned + k, transposeWords(rows));
+      Wide<u8x16, 4> four;
+      for (int r = 0; r < 4; ++r) four[r] = load<u8x16>(line(r) + 4 * k);
+      store(turned + k, transposeWords(four));
     }
   }
 
   // The entries of `pixels` positions, for a strip that begins at source column `left`.
   void layTable(Entries entries, ptrdiff_t pixels, ptrdiff_t left, int channels, bool lowThirds) {
     std::fill_n(turned + stripElements, 4, f32x4{});
-    StripTap* tap = table;
+    ptrdiff_t entry = 0;
     for (ptrdiff_t x = 0; x < pixels; ++x, entries.advance()) {
       for (ptrdiff_t t = 0; t < entries.taps; ++t) {
         float weight = entries.weight(t);
         const ptrdiff_t element = weight == 0 ? stripElements : (entries.pixel(t) - left) * channels;
         if (lowThirds && weight != 0 && weight != 1) weight = weight < 0.5f ? lowThird : lowTwoThirds;
-        *tap++ = {static_cast<int32_t>(element * sizeof(f32x4)), weight};
+        table.byteOffsets[entry] = static_cast<int32_t>(element * sizeof(f32x4));
+        table.weights[entry++] = weight;
       }
     }
+    std::fill_n(table.weights + entry, StripTable::padding, 0.0f);
   }
 };
 
@@ -87,9 +95,9 @@ void reduceStrip(const Reduction<T>& job, Rect area, Method method) {
   Entries row(job.spec, job.spec.axisY, area.y);
   for (ptrdiff_t y = 0; y < area.height; y += 4) {
     const ptrdiff_t rows = std::min<ptrdiff_t>(4, area.height - y);
-    for (ptrdiff_t r = 0; r < rows; ++r, row.advance()) sumRows(src, row.cover(), n, strip.line(r));
-    for (ptrdiff_t r = rows; r < 4; ++r) std::memset(strip.line(r), 0, n * sizeof(float));
-    strip.turnLines(n);
+    std::array<Cover, 4> covers{};
+    for (ptrdiff_t r = 0; r < rows; ++r, row.advance()) covers[r] = row.cover();
+    strip.sumAndTurn(src, covers, rows, n);
     f32x4* const sums = strip.lines;
     if (formula.run) formula.run(strip.turned, groups, sums);
     else acrossByTable(strip.turned, strip.table, axis.taps, method.order, job.channels, area.width, sums);
@@ -123,7 +131,8 @@ void reduceWidePixels(const Reduction<T>& job, Rect area, Order order) {
 
 // The most destination pixels that a strip always holds; each end may add a source pixel that is covered in part.
 ptrdiff_t pixelsPerStrip(const ResizeAxisSpec& axis, int channels) {
-  return std::min((stripElements / channels - 2) * axis.dstLenReduced / axis.srcLenReduced, stripTaps / axis.taps);
+  return std::min((stripElements / channels - 2) * axis.dstLenReduced / axis.srcLenReduced,
+                  StripTable::mostEntries / axis.taps);
 }
 
 }  // namespace
