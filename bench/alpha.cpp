@@ -1,7 +1,7 @@
 // Composition by alpha.
 #include <cmath>
 
-#include "yardstick.h"
+#include "per_pixel.h"
 
 namespace {
 
@@ -37,16 +37,6 @@ auto besidePlainLoop(kuviAlphaType type, Loop loop) {
 }
 
 template <class T>
-auto comp(kuvStatus (*function)(const T*, int32_t, const T*, int32_t, T*, int32_t, kuviSize, kuviAlphaType),
-          int channels, kuviAlphaType type) {
-  return [=](benchmark::State& state, int rows) {
-    const Buffer<T> a(width, rows, channels), b(width, rows, channels), dst(width, rows, channels);
-    compareWithCopy(state, int64_t(dst.step) * rows * 3,
-                    [&] { function(a.pixels, a.step, b.pixels, b.step, dst.pixels, dst.step, {width, rows}, type); });
-  };
-}
-
-template <class T>
 auto compConstant(kuvStatus (*function)(const T*, int32_t, T, const T*, int32_t, T, T*, int32_t, kuviSize,
                                         kuviAlphaType),
                   int channels, kuviAlphaType type) {
@@ -55,15 +45,6 @@ auto compConstant(kuvStatus (*function)(const T*, int32_t, T, const T*, int32_t,
     compareWithCopy(state, int64_t(dst.step) * rows * 3, [&] {
       function(a.pixels, a.step, T(100), b.pixels, b.step, T(77), dst.pixels, dst.step, {width, rows}, type);
     });
-  };
-}
-
-template <class T>
-auto premultiply(kuvStatus (*function)(const T*, int32_t, T*, int32_t, kuviSize)) {
-  return [=](benchmark::State& state, int rows) {
-    const Buffer<T> src(width, rows, 4), dst(width, rows, 4);
-    compareWithCopy(state, int64_t(dst.step) * rows * 2,
-                    [&] { function(src.pixels, src.step, dst.pixels, dst.step, {width, rows}); });
   };
 }
 
@@ -78,18 +59,18 @@ const bool table = [] {
   onImages("kuviAlphaComp_8u_AC4R Over, beside a plain loop", besidePlainLoop(kuvAlphaOver, plainOver));
   onImages("kuviAlphaComp_8u_AC4R OverPremul, beside a plain loop",
            besidePlainLoop(kuvAlphaOverPremul, plainOverPremul));
-  onImages("kuviAlphaComp_8u_AC4R OverPremul", comp(kuviAlphaComp_8u_AC4R, 4, kuvAlphaOverPremul));
-  onImages("kuviAlphaComp_8u_AC4R PlusPremul", comp(kuviAlphaComp_8u_AC4R, 4, kuvAlphaPlusPremul));
-  onImages("kuviAlphaComp_16u_AC4R OverPremul", comp(kuviAlphaComp_16u_AC4R, 4, kuvAlphaOverPremul));
-  onImages("kuviAlphaComp_16s_AC4R Over", comp(kuviAlphaComp_16s_AC4R, 4, kuvAlphaOver));
-  onImages("kuviAlphaComp_32s_AC4R Over", comp(kuviAlphaComp_32s_AC4R, 4, kuvAlphaOver));
-  onImages("kuviAlphaComp_32u_AC4R Over", comp(kuviAlphaComp_32u_AC4R, 4, kuvAlphaOver));
-  onImages("kuviAlphaComp_32u_AC4R OverPremul", comp(kuviAlphaComp_32u_AC4R, 4, kuvAlphaOverPremul));
-  onImages("kuviAlphaComp_32f_AC4R Over", comp(kuviAlphaComp_32f_AC4R, 4, kuvAlphaOver));
+  onImages("kuviAlphaComp_8u_AC4R OverPremul", fromTwoImages(kuviAlphaComp_8u_AC4R, 4, kuvAlphaOverPremul));
+  onImages("kuviAlphaComp_8u_AC4R PlusPremul", fromTwoImages(kuviAlphaComp_8u_AC4R, 4, kuvAlphaPlusPremul));
+  onImages("kuviAlphaComp_16u_AC4R OverPremul", fromTwoImages(kuviAlphaComp_16u_AC4R, 4, kuvAlphaOverPremul));
+  onImages("kuviAlphaComp_16s_AC4R Over", fromTwoImages(kuviAlphaComp_16s_AC4R, 4, kuvAlphaOver));
+  onImages("kuviAlphaComp_32s_AC4R Over", fromTwoImages(kuviAlphaComp_32s_AC4R, 4, kuvAlphaOver));
+  onImages("kuviAlphaComp_32u_AC4R Over", fromTwoImages(kuviAlphaComp_32u_AC4R, 4, kuvAlphaOver));
+  onImages("kuviAlphaComp_32u_AC4R OverPremul", fromTwoImages(kuviAlphaComp_32u_AC4R, 4, kuvAlphaOverPremul));
+  onImages("kuviAlphaComp_32f_AC4R Over", fromTwoImages(kuviAlphaComp_32f_AC4R, 4, kuvAlphaOver));
   onImages("kuviAlphaCompC_8u_C3R Over", compConstant(kuviAlphaCompC_8u_C3R, 3, kuvAlphaOver));
   onImages("kuviAlphaCompC_8u_C3R OverPremul", compConstant(kuviAlphaCompC_8u_C3R, 3, kuvAlphaOverPremul));
-  onImages("kuviAlphaPremul_8u_AC4R", premultiply(kuviAlphaPremul_8u_AC4R));
-  onImages("kuviAlphaPremul_16u_AC4R", premultiply(kuviAlphaPremul_16u_AC4R));
+  onImages("kuviAlphaPremul_8u_AC4R", fromImage(kuviAlphaPremul_8u_AC4R, 4, 4));
+  onImages("kuviAlphaPremul_16u_AC4R", fromImage(kuviAlphaPremul_16u_AC4R, 4, 4));
   onImages("kuviCompColorKey_8u_C3R", replaceKey);
   return true;
 }();

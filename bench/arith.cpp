@@ -1,18 +1,7 @@
 // Arithmetic on images.
-#include "yardstick.h"
+#include "per_pixel.h"
 
 namespace {
-
-template <class T, class... Scale>
-auto sum(kuvStatus (*function)(const T*, int32_t, const T*, int32_t, T*, int32_t, kuviSize, Scale...), int channels,
-         Scale... scale) {
-  return [=](benchmark::State& state, int rows) {
-    const Buffer<T> a(width, rows, channels), b(width, rows, channels), dst(width, rows, channels);
-    compareWithCopy(state, int64_t(dst.step) * rows * 3, [&] {
-      function(a.pixels, a.step, b.pixels, b.step, dst.pixels, dst.step, {width, rows}, scale...);
-    });
-  };
-}
 
 // `Value` is the constant, or a pointer to one for each channel.
 template <class T, class Value, class... Scale>
@@ -30,32 +19,32 @@ auto withConstant(kuvStatus (*function)(const T*, int32_t, Value, T*, int32_t, k
 }
 
 const bool table = [] {
-  onImages("kuviAdd_8u_C1RSfs factor 0", sum(kuviAdd_8u_C1RSfs, 1, 0));
-  onImages("kuviAdd_8u_C1RSfs factor 1", sum(kuviAdd_8u_C1RSfs, 1, 1));
-  onImages("kuviAdd_8u_AC4RSfs factor 0", sum(kuviAdd_8u_AC4RSfs, 4, 0));
-  onImages("kuviAdd_16s_C1RSfs factor 0", sum(kuviAdd_16s_C1RSfs, 1, 0));
-  onImages("kuviAdd_16s_C1RSfs factor 1", sum(kuviAdd_16s_C1RSfs, 1, 1));
-  onImages("kuviAdd_32f_C1R", sum(kuviAdd_32f_C1R, 1));
-  onImages("kuviAdd_16u_C1RSfs factor 1", sum(kuviAdd_16u_C1RSfs, 1, 1));
-  onImages("kuviAdd_16s_C1RSfs factor 2", sum(kuviAdd_16s_C1RSfs, 1, 2));
-  onImages("kuviSub_16s_C1RSfs factor -1", sum(kuviSub_16s_C1RSfs, 1, -1));
+  onImages("kuviAdd_8u_C1RSfs factor 0", fromTwoImages(kuviAdd_8u_C1RSfs, 1, 0));
+  onImages("kuviAdd_8u_C1RSfs factor 1", fromTwoImages(kuviAdd_8u_C1RSfs, 1, 1));
+  onImages("kuviAdd_8u_AC4RSfs factor 0", fromTwoImages(kuviAdd_8u_AC4RSfs, 4, 0));
+  onImages("kuviAdd_16s_C1RSfs factor 0", fromTwoImages(kuviAdd_16s_C1RSfs, 1, 0));
+  onImages("kuviAdd_16s_C1RSfs factor 1", fromTwoImages(kuviAdd_16s_C1RSfs, 1, 1));
+  onImages("kuviAdd_32f_C1R", fromTwoImages(kuviAdd_32f_C1R, 1));
+  onImages("kuviAdd_16u_C1RSfs factor 1", fromTwoImages(kuviAdd_16u_C1RSfs, 1, 1));
+  onImages("kuviAdd_16s_C1RSfs factor 2", fromTwoImages(kuviAdd_16s_C1RSfs, 1, 2));
+  onImages("kuviSub_16s_C1RSfs factor -1", fromTwoImages(kuviSub_16s_C1RSfs, 1, -1));
   onImages("kuviAddC_8u_C1RSfs factor 0", withConstant(kuviAddC_8u_C1RSfs, 1, 0));
   onImages("kuviAddC_8u_C3RSfs factor 0", withConstant(kuviAddC_8u_C3RSfs, 3, 0));
   onImages("kuviAddC_8u_C3RSfs factor 1", withConstant(kuviAddC_8u_C3RSfs, 3, 1));
   onImages("kuviAddC_16s_AC4RSfs factor 0", withConstant(kuviAddC_16s_AC4RSfs, 4, 0));
   onImages("kuviSubC_16u_C1RSfs factor 1", withConstant(kuviSubC_16u_C1RSfs, 1, 1));
   onImages("kuviAddC_32f_C3R", withConstant(kuviAddC_32f_C3R, 3));
-  onImages("kuviMul_8u_C1RSfs factor 0", sum(kuviMul_8u_C1RSfs, 1, 0));
-  onImages("kuviMul_8u_C1RSfs factor 8", sum(kuviMul_8u_C1RSfs, 1, 8));
-  onImages("kuviMul_16s_C1RSfs factor 0", sum(kuviMul_16s_C1RSfs, 1, 0));
-  onImages("kuviMul_16s_C1RSfs factor 8", sum(kuviMul_16s_C1RSfs, 1, 8));
-  onImages("kuviMul_16u_C1RSfs factor 0", sum(kuviMul_16u_C1RSfs, 1, 0));
-  onImages("kuviMul_16u_C1RSfs factor 16", sum(kuviMul_16u_C1RSfs, 1, 16));
-  onImages("kuviMul_32f_AC4R", sum(kuviMul_32f_AC4R, 4));
+  onImages("kuviMul_8u_C1RSfs factor 0", fromTwoImages(kuviMul_8u_C1RSfs, 1, 0));
+  onImages("kuviMul_8u_C1RSfs factor 8", fromTwoImages(kuviMul_8u_C1RSfs, 1, 8));
+  onImages("kuviMul_16s_C1RSfs factor 0", fromTwoImages(kuviMul_16s_C1RSfs, 1, 0));
+  onImages("kuviMul_16s_C1RSfs factor 8", fromTwoImages(kuviMul_16s_C1RSfs, 1, 8));
+  onImages("kuviMul_16u_C1RSfs factor 0", fromTwoImages(kuviMul_16u_C1RSfs, 1, 0));
+  onImages("kuviMul_16u_C1RSfs factor 16", fromTwoImages(kuviMul_16u_C1RSfs, 1, 16));
+  onImages("kuviMul_32f_AC4R", fromTwoImages(kuviMul_32f_AC4R, 4));
   onImages("kuviMulC_8u_C3RSfs factor 8", withConstant(kuviMulC_8u_C3RSfs, 3, 8));
   onImages("kuviMulC_16u_C1RSfs factor 16", withConstant(kuviMulC_16u_C1RSfs, 1, 16));
   onImages("kuviMulC_32f_C1R", withConstant(kuviMulC_32f_C1R, 1));
-  onImages("kuviMulScale_8u_C1R", sum(kuviMulScale_8u_C1R, 1));
+  onImages("kuviMulScale_8u_C1R", fromTwoImages(kuviMulScale_8u_C1R, 1));
   onImages("kuviMulCScale_16u_C4R", withConstant(kuviMulCScale_16u_C4R, 4));
   return true;
 }();

@@ -1,26 +1,7 @@
 // Comparisons, thresholds, minimum and maximum.
-#include "yardstick.h"
+#include "per_pixel.h"
 
 namespace {
-
-template <class T, class... Constants>
-auto threshold(kuvStatus (*function)(const T*, int32_t, T*, int32_t, kuviSize, Constants...), int channels,
-               std::type_identity_t<Constants>... constants) {
-  return [=](benchmark::State& state, int rows) {
-    const Buffer<T> src(width, rows, channels), dst(width, rows, channels);
-    compareWithCopy(state, int64_t(dst.step) * rows * 2,
-                    [&] { function(src.pixels, src.step, dst.pixels, dst.step, {width, rows}, constants...); });
-  };
-}
-
-template <class T>
-auto every(kuvStatus (*function)(const T*, int32_t, const T*, int32_t, T*, int32_t, kuviSize)) {
-  return [=](benchmark::State& state, int rows) {
-    const Buffer<T> a(width, rows), b(width, rows), dst(width, rows);
-    compareWithCopy(state, int64_t(dst.step) * rows * 3,
-                    [&] { function(a.pixels, a.step, b.pixels, b.step, dst.pixels, dst.step, {width, rows}); });
-  };
-}
 
 template <class T>
 auto images(kuvStatus (*function)(const T*, int32_t, const T*, int32_t, uint8_t*, int32_t, kuviSize, ComparisonKind),
@@ -74,16 +55,16 @@ const bool table = [] {
   onImages("kuviCompareC_32f_C1R", constant(kuviCompareC_32f_C1R, 1, 50));
   onImages("kuviCompareC_32f_C3R", constant(kuviCompareC_32f_C3R, 3, floats));
   onImages("kuviCompareC_32f_C4R", constant(kuviCompareC_32f_C4R, 4, floats));
-  onImages("kuviThreshold_GT_8u_C1R", threshold(kuviThreshold_GT_8u_C1R, 1, 50));
-  onImages("kuviThreshold_GT_16u_C1R", threshold(kuviThreshold_GT_16u_C1R, 1, 50));
-  onImages("kuviThreshold_GT_32f_C1R", threshold(kuviThreshold_GT_32f_C1R, 1, 50));
-  onImages("kuviThreshold_GT_8u_AC4R", threshold(kuviThreshold_GT_8u_AC4R, 4, levels));
-  onImages("kuviThreshold_LTVal_8u_C3R", threshold(kuviThreshold_LTVal_8u_C3R, 3, levels, values));
-  onImages("kuviThreshold_LTValGTVal_8u_C1R", threshold(kuviThreshold_LTValGTVal_8u_C1R, 1, 20, 0, 80, 255));
-  onImages("kuviThreshold_LTValGTVal_16u_C1R", threshold(kuviThreshold_LTValGTVal_16u_C1R, 1, 20, 0, 80, 255));
-  onImages("kuviMinEvery_8u_C1R", every(kuviMinEvery_8u_C1R));
-  onImages("kuviMaxEvery_16u_C1R", every(kuviMaxEvery_16u_C1R));
-  onImages("kuviMaxEvery_32f_C1R", every(kuviMaxEvery_32f_C1R));
+  onImages("kuviThreshold_GT_8u_C1R", fromImage(kuviThreshold_GT_8u_C1R, 1, 1, 50));
+  onImages("kuviThreshold_GT_16u_C1R", fromImage(kuviThreshold_GT_16u_C1R, 1, 1, 50));
+  onImages("kuviThreshold_GT_32f_C1R", fromImage(kuviThreshold_GT_32f_C1R, 1, 1, 50));
+  onImages("kuviThreshold_GT_8u_AC4R", fromImage(kuviThreshold_GT_8u_AC4R, 4, 4, levels));
+  onImages("kuviThreshold_LTVal_8u_C3R", fromImage(kuviThreshold_LTVal_8u_C3R, 3, 3, levels, values));
+  onImages("kuviThreshold_LTValGTVal_8u_C1R", fromImage(kuviThreshold_LTValGTVal_8u_C1R, 1, 1, 20, 0, 80, 255));
+  onImages("kuviThreshold_LTValGTVal_16u_C1R", fromImage(kuviThreshold_LTValGTVal_16u_C1R, 1, 1, 20, 0, 80, 255));
+  onImages("kuviMinEvery_8u_C1R", fromTwoImages(kuviMinEvery_8u_C1R, 1));
+  onImages("kuviMaxEvery_16u_C1R", fromTwoImages(kuviMaxEvery_16u_C1R, 1));
+  onImages("kuviMaxEvery_32f_C1R", fromTwoImages(kuviMaxEvery_32f_C1R, 1));
   onImages("kuviGrayToBin_8u1u_C1R", toBits);
   onImages("kuviBinToGray_1u8u_C1R", fromBits);
   return true;

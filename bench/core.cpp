@@ -1,16 +1,7 @@
 // Copies, fills and borders.
-#include "yardstick.h"
+#include "per_pixel.h"
 
 namespace {
-
-template <class T>
-auto copy(kuvStatus (*function)(const T*, int32_t, T*, int32_t, kuviSize), int from, int to) {
-  return [=](benchmark::State& state, int rows) {
-    const Buffer<T> src(width, rows, from), dst(width, rows, to);
-    compareWithCopy(state, int64_t(src.step + dst.step) * rows,
-                    [&] { function(src.pixels, src.step, dst.pixels, dst.step, {width, rows}); });
-  };
-}
 
 auto split(kuvStatus (*function)(const uint8_t*, int32_t, uint8_t* const*, int32_t, kuviSize), int channels) {
   return [=](benchmark::State& state, int rows) {
@@ -52,11 +43,11 @@ auto border(kuvStatus (*function)(const uint8_t*, int32_t, kuviSize, uint8_t*, i
 }
 
 const bool table = [] {
-  onImages("kuviCopy_8u_C1R", copy(kuviCopy_8u_C1R, 1, 1));
-  onImages("kuviCopy_8u_AC4R", copy(kuviCopy_8u_AC4R, 4, 4));
-  onImages("kuviCopy_8u_C3C1R", copy(kuviCopy_8u_C3C1R, 3, 1));
-  onImages("kuviCopy_8u_AC4C3R", copy(kuviCopy_8u_AC4C3R, 4, 3));
-  onImages("kuviCopy_8u_C3AC4R", copy(kuviCopy_8u_C3AC4R, 3, 4));
+  onImages("kuviCopy_8u_C1R", fromImage(kuviCopy_8u_C1R, 1, 1));
+  onImages("kuviCopy_8u_AC4R", fromImage(kuviCopy_8u_AC4R, 4, 4));
+  onImages("kuviCopy_8u_C3C1R", fromImage(kuviCopy_8u_C3C1R, 3, 1));
+  onImages("kuviCopy_8u_AC4C3R", fromImage(kuviCopy_8u_AC4C3R, 4, 3));
+  onImages("kuviCopy_8u_C3AC4R", fromImage(kuviCopy_8u_C3AC4R, 3, 4));
   onImages("kuviCopy_8u_C3P3R", split(kuviCopy_8u_C3P3R, 3));
   onImages("kuviCopy_8u_C4P4R", split(kuviCopy_8u_C4P4R, 4));
   onImages("kuviCopy_8u_P3C3R", join(kuviCopy_8u_P3C3R, 3));

@@ -1,16 +1,7 @@
 // Bitwise logic and shifts.
-#include "yardstick.h"
+#include "per_pixel.h"
 
 namespace {
-
-template <class T>
-auto images(kuvStatus (*function)(const T*, int32_t, const T*, int32_t, T*, int32_t, kuviSize), int channels) {
-  return [=](benchmark::State& state, int rows) {
-    const Buffer<T> a(width, rows, channels), b(width, rows, channels), dst(width, rows, channels);
-    compareWithCopy(state, int64_t(dst.step) * rows * 3,
-                    [&] { function(a.pixels, a.step, b.pixels, b.step, dst.pixels, dst.step, {width, rows}); });
-  };
-}
 
 // `between` is what a call takes between its source and its destination.
 template <class T, class Function, class... Between>
@@ -26,8 +17,8 @@ constexpr uint8_t bytes[] = {1, 2, 3};
 constexpr uint32_t counts[] = {1, 2, 3, 4};
 
 const bool table = [] {
-  onImages("kuviAnd_8u_C1R", images(kuviAnd_8u_C1R, 1));
-  onImages("kuviAnd_8u_AC4R", images(kuviAnd_8u_AC4R, 4));
+  onImages("kuviAnd_8u_C1R", fromTwoImages(kuviAnd_8u_C1R, 1));
+  onImages("kuviAnd_8u_AC4R", fromTwoImages(kuviAnd_8u_AC4R, 4));
   onImages("kuviXorC_8u_C3R", oneImage<uint8_t>(kuviXorC_8u_C3R, 3, bytes));
   onImages("kuviNot_8u_C1R", oneImage<uint8_t>(kuviNot_8u_C1R, 1));
   onImages("kuviRShiftC_8u_C1R", oneImage<uint8_t>(kuviRShiftC_8u_C1R, 1, 3));

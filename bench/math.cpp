@@ -1,18 +1,9 @@
 // Functions of one image, and noise.
 #include <random>
 
-#include "yardstick.h"
+#include "per_pixel.h"
 
 namespace {
-
-template <class T, class... Scale>
-auto oneImage(kuvStatus (*function)(const T*, int32_t, T*, int32_t, kuviSize, Scale...), Scale... scale) {
-  return [=](benchmark::State& state, int rows) {
-    const Buffer<T> src(width, rows), dst(width, rows);
-    compareWithCopy(state, int64_t(dst.step) * rows * 2,
-                    [&] { function(src.pixels, src.step, dst.pixels, dst.step, {width, rows}, scale...); });
-  };
-}
 
 // Beside the generators of the standard library, drawing as many numbers.
 template <class T, class Distribution>
@@ -30,15 +21,15 @@ void noise(const char* name, kuvStatus (*function)(T*, int32_t, kuviSize, T, T, 
 }
 
 const bool table = [] {
-  onImages("kuviAbs_16s_C1R", oneImage(kuviAbs_16s_C1R));
-  onImages("kuviAbs_32f_C1R", oneImage(kuviAbs_32f_C1R));
-  onImages("kuviSqr_32f_C1R", oneImage(kuviSqr_32f_C1R));
-  onImages("kuviSqr_8u_C1RSfs", oneImage(kuviSqr_8u_C1RSfs, 8));
-  onImages("kuviSqr_16u_C1RSfs", oneImage(kuviSqr_16u_C1RSfs, 16));
-  onImages("kuviSqrt_32f_C1R", oneImage(kuviSqrt_32f_C1R));
-  onImages("kuviSqrt_8u_C1RSfs", oneImage(kuviSqrt_8u_C1RSfs, -4));
-  onImages("kuviSqrt_16u_C1RSfs", oneImage(kuviSqrt_16u_C1RSfs, 0));
-  onImages("kuviSqrt_16u_C1RSfs factor -8", oneImage(kuviSqrt_16u_C1RSfs, -8));
+  onImages("kuviAbs_16s_C1R", fromImage(kuviAbs_16s_C1R, 1, 1));
+  onImages("kuviAbs_32f_C1R", fromImage(kuviAbs_32f_C1R, 1, 1));
+  onImages("kuviSqr_32f_C1R", fromImage(kuviSqr_32f_C1R, 1, 1));
+  onImages("kuviSqr_8u_C1RSfs", fromImage(kuviSqr_8u_C1RSfs, 1, 1, 8));
+  onImages("kuviSqr_16u_C1RSfs", fromImage(kuviSqr_16u_C1RSfs, 1, 1, 16));
+  onImages("kuviSqrt_32f_C1R", fromImage(kuviSqrt_32f_C1R, 1, 1));
+  onImages("kuviSqrt_8u_C1RSfs", fromImage(kuviSqrt_8u_C1RSfs, 1, 1, -4));
+  onImages("kuviSqrt_16u_C1RSfs", fromImage(kuviSqrt_16u_C1RSfs, 1, 1, 0));
+  onImages("kuviSqrt_16u_C1RSfs factor -8", fromImage(kuviSqrt_16u_C1RSfs, 1, 1, -8));
   noise("kuviAddRandUniform_8u_C1IR", kuviAddRandUniform_8u_C1IR, std::uniform_int_distribution<int>(0, 10));
   noise("kuviAddRandUniform_32f_C1IR", kuviAddRandUniform_32f_C1IR, std::uniform_real_distribution<float>(0, 10));
   noise("kuviAddRandGauss_8u_C1IR", kuviAddRandGauss_8u_C1IR, std::normal_distribution<float>(0, 10));

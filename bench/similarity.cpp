@@ -1,17 +1,7 @@
 // How alike images are.
-#include "yardstick.h"
+#include "per_pixel.h"
 
 namespace {
-
-template <class T>
-auto dotProduct(kuvStatus (*function)(const T*, int32_t, const T*, int32_t, kuviSize, double*), int channels) {
-  return [=](benchmark::State& state, int rows) {
-    const Buffer<T> first(width, rows, channels), second(width, rows, channels);
-    double result[4];
-    compareWithRead(state, int64_t(first.step) * rows * 2,
-                    [&] { function(first.pixels, first.step, second.pixels, second.step, {width, rows}, result); });
-  };
-}
 
 // One row from all rows of an image.
 template <class T>
@@ -64,17 +54,17 @@ auto sad(kuvStatus (*function)(const T*, int32_t, kuviSize, const T*, int32_t, k
 }
 
 const bool table = [] {
-  onImages("kuviDotProd_8u64f_C1R", dotProduct(kuviDotProd_8u64f_C1R, 1));
-  onImages("kuviDotProd_8u64f_C3R", dotProduct(kuviDotProd_8u64f_C3R, 3));
-  onImages("kuviDotProd_8u64f_C4R", dotProduct(kuviDotProd_8u64f_C4R, 4));
-  onImages("kuviDotProd_16u64f_C1R", dotProduct(kuviDotProd_16u64f_C1R, 1));
-  onImages("kuviDotProd_16s64f_C1R", dotProduct(kuviDotProd_16s64f_C1R, 1));
-  onImages("kuviDotProd_32u64f_C1R", dotProduct(kuviDotProd_32u64f_C1R, 1));
-  onImages("kuviDotProd_32s64f_C1R", dotProduct(kuviDotProd_32s64f_C1R, 1));
-  onImages("kuviDotProd_32s64f_C4R", dotProduct(kuviDotProd_32s64f_C4R, 4));
-  onImages("kuviDotProd_32f64f_C1R", dotProduct(kuviDotProd_32f64f_C1R, 1));
-  onImages("kuviDotProd_32f64f_C3R", dotProduct(kuviDotProd_32f64f_C3R, 3));
-  onImages("kuviDotProd_32f64f_C4R", dotProduct(kuviDotProd_32f64f_C4R, 4));
+  onImages("kuviDotProd_8u64f_C1R", measureTwoImages(kuviDotProd_8u64f_C1R, 1));
+  onImages("kuviDotProd_8u64f_C3R", measureTwoImages(kuviDotProd_8u64f_C3R, 3));
+  onImages("kuviDotProd_8u64f_C4R", measureTwoImages(kuviDotProd_8u64f_C4R, 4));
+  onImages("kuviDotProd_16u64f_C1R", measureTwoImages(kuviDotProd_16u64f_C1R, 1));
+  onImages("kuviDotProd_16s64f_C1R", measureTwoImages(kuviDotProd_16s64f_C1R, 1));
+  onImages("kuviDotProd_32u64f_C1R", measureTwoImages(kuviDotProd_32u64f_C1R, 1));
+  onImages("kuviDotProd_32s64f_C1R", measureTwoImages(kuviDotProd_32s64f_C1R, 1));
+  onImages("kuviDotProd_32s64f_C4R", measureTwoImages(kuviDotProd_32s64f_C4R, 4));
+  onImages("kuviDotProd_32f64f_C1R", measureTwoImages(kuviDotProd_32f64f_C1R, 1));
+  onImages("kuviDotProd_32f64f_C3R", measureTwoImages(kuviDotProd_32f64f_C3R, 3));
+  onImages("kuviDotProd_32f64f_C4R", measureTwoImages(kuviDotProd_32f64f_C4R, 4));
   onImages("kuviDotProdCol_32f_L2 5 rows", columnProduct(kuviDotProdCol_32f_L2, 5));
   onImages("kuviDotProdCol_32f_L2 16 rows", columnProduct(kuviDotProdCol_32f_L2, 16));
   onImages("kuviDotProdCol_64f_L2 5 rows", columnProduct(kuviDotProdCol_64f_L2, 5));

@@ -1,5 +1,5 @@
 // Statistics of images.
-#include "yardstick.h"
+#include "per_pixel.h"
 
 namespace {
 
@@ -10,18 +10,6 @@ auto onImage(kuvStatus (*function)(const T*, int32_t, kuviSize, double*, Hint...
     double results[4];
     compareWithRead(state, int64_t(image.step) * rows,
                     [&] { function(image.pixels, image.step, {width, rows}, results, hint...); });
-  };
-}
-
-template <class T, class... Hint>
-auto onTwoImages(kuvStatus (*function)(const T*, int32_t, const T*, int32_t, kuviSize, double*, Hint...), int channels,
-                 Hint... hint) {
-  return [=](benchmark::State& state, int rows) {
-    const Buffer<T> first(width, rows, channels), second(width, rows, channels);
-    double results[4];
-    compareWithRead(state, int64_t(first.step) * rows * 2, [&] {
-      function(first.pixels, first.step, second.pixels, second.step, {width, rows}, results, hint...);
-    });
   };
 }
 
@@ -41,11 +29,11 @@ const bool table = [] {
   onImages("kuviNorm_L2_16u_C1R", onImage(kuviNorm_L2_16u_C1R, 1));
   onImages("kuviNorm_L2_32f_C1R fast", onImage(kuviNorm_L2_32f_C1R, 1, AccuracyHint(kuvHintFast)));
   onImages("kuviNorm_L2_32f_C1R accurate", onImage(kuviNorm_L2_32f_C1R, 1, AccuracyHint(kuvHintAccurate)));
-  onImages("kuviNormDiff_L1_8u_C1R", onTwoImages(kuviNormDiff_L1_8u_C1R, 1));
-  onImages("kuviNormDiff_L2_16s_C3R", onTwoImages(kuviNormDiff_L2_16s_C3R, 3));
-  onImages("kuviNormRel_L1_8u_C1R", onTwoImages(kuviNormRel_L1_8u_C1R, 1));
-  onImages("kuviNormRel_L2_8u_C1R", onTwoImages(kuviNormRel_L2_8u_C1R, 1));
-  onImages("kuviNormRel_L2_32f_C1R fast", onTwoImages(kuviNormRel_L2_32f_C1R, 1, AccuracyHint(kuvHintFast)));
+  onImages("kuviNormDiff_L1_8u_C1R", measureTwoImages(kuviNormDiff_L1_8u_C1R, 1));
+  onImages("kuviNormDiff_L2_16s_C3R", measureTwoImages(kuviNormDiff_L2_16s_C3R, 3));
+  onImages("kuviNormRel_L1_8u_C1R", measureTwoImages(kuviNormRel_L1_8u_C1R, 1));
+  onImages("kuviNormRel_L2_8u_C1R", measureTwoImages(kuviNormRel_L2_8u_C1R, 1));
+  onImages("kuviNormRel_L2_32f_C1R fast", measureTwoImages(kuviNormRel_L2_32f_C1R, 1, AccuracyHint(kuvHintFast)));
   return true;
 }();
 

@@ -1,7 +1,7 @@
 // Exponents and logarithms of images.
 #include <cmath>
 
-#include "yardstick.h"
+#include "per_pixel.h"
 
 namespace {
 
@@ -19,22 +19,13 @@ void elementary(const char* name, kuvStatus (*function)(const float*, int32_t, f
   });
 }
 
-template <class T>
-auto integers(kuvStatus (*function)(const T*, int32_t, T*, int32_t, kuviSize, int32_t), int scaleFactor) {
-  return [=](benchmark::State& state, int rows) {
-    const Buffer<T> src(width, rows), dst(width, rows);
-    compareWithCopy(state, int64_t(dst.step) * rows * 2,
-                    [&] { function(src.pixels, src.step, dst.pixels, dst.step, {width, rows}, scaleFactor); });
-  };
-}
-
 const bool table = [] {
   elementary("kuviExp_32f_C1R", kuviExp_32f_C1R, std::exp);
   elementary("kuviLn_32f_C1R", kuviLn_32f_C1R, std::log);
-  onImages("kuviExp_8u_C1RSfs", integers(kuviExp_8u_C1RSfs, 0));
-  onImages("kuviExp_16s_C1RSfs", integers(kuviExp_16s_C1RSfs, 0));
-  onImages("kuviLn_8u_C1RSfs", integers(kuviLn_8u_C1RSfs, -5));
-  onImages("kuviLn_16s_C1RSfs", integers(kuviLn_16s_C1RSfs, -11));
+  onImages("kuviExp_8u_C1RSfs", fromImage(kuviExp_8u_C1RSfs, 1, 1, 0));
+  onImages("kuviExp_16s_C1RSfs", fromImage(kuviExp_16s_C1RSfs, 1, 1, 0));
+  onImages("kuviLn_8u_C1RSfs", fromImage(kuviLn_8u_C1RSfs, 1, 1, -5));
+  onImages("kuviLn_16s_C1RSfs", fromImage(kuviLn_16s_C1RSfs, 1, 1, -11));
   return true;
 }();
 

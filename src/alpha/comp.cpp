@@ -114,11 +114,17 @@ using namespace kuvi;
                                  alphaType);                                                                      \
   }
 
-// clang-format off
-KUVI_ALPHAS(8u) KUVI_PIXELS(8u) KUVI_PLANES(8u)
-KUVI_ALPHAS(16u) KUVI_PIXELS(16u) KUVI_PLANES(16u)
-KUVI_ALPHAS(16s) KUVI_PIXELS(16s)
-KUVI_ALPHAS(32s) KUVI_PIXELS(32s)
-KUVI_ALPHAS(32u) KUVI_PIXELS(32u)
-KUVI_ALPHAS(32f) KUVI_PIXELS(32f)
-    // clang-format on
+KUVI_ALPHAS(8u)
+KUVI_ALPHAS(16u)
+KUVI_ALPHAS(16s)
+KUVI_ALPHAS(32s)
+KUVI_ALPHAS(32u)
+KUVI_ALPHAS(32f)
+KUVI_PIXELS(8u)
+KUVI_PIXELS(16u)
+KUVI_PIXELS(16s)
+KUVI_PIXELS(32s)
+KUVI_PIXELS(32u)
+KUVI_PIXELS(32f)
+KUVI_PLANES(8u)
+KUVI_PLANES(16u)

@@ -92,20 +92,18 @@ using namespace kuvi;
     return composePlanes<px_##T>({pSrc, srcStep}, alpha1, {pSrcDst, srcDstStep}, alpha2, {pSrcDst, srcDstStep},   \
                                  roiSize, alphaType);                                                             \
   }
+#define KUVI_LAYOUTS(T) KUVI_PIXELS(T, C1) KUVI_PIXELS(T, C3) KUVI_PIXELS(T, C4) KUVI_PIXELS(T, AC4) KUVI_PLANES(T)
 
-// clang-format off
-KUVI_PIXELS(8u, C1) KUVI_PIXELS(8u, C3) KUVI_PIXELS(8u, C4) KUVI_PIXELS(8u, AC4) KUVI_PLANES(8u)
-KUVI_PIXELS(16u, C1) KUVI_PIXELS(16u, C3) KUVI_PIXELS(16u, C4) KUVI_PIXELS(16u, AC4) KUVI_PLANES(16u)
+KUVI_LAYOUTS(8u)
+KUVI_LAYOUTS(16u)
 KUVI_PIXELS(16s, C1)
 KUVI_PIXELS(32s, C1)
 KUVI_PIXELS(32u, C1)
 KUVI_PIXELS(32f, C1)
-    // clang-format on
 
-    kuvStatus
-    kuviAlphaCompColorKey_8u_AC4R(const uint8_t* pSrc1, int32_t src1Step, uint8_t alpha1, const uint8_t* pSrc2,
-                                  int32_t src2Step, uint8_t alpha2, uint8_t* pDst, int32_t dstStep, kuviSize roiSize,
-                                  const uint8_t colorKey[4], kuviAlphaType alphaType) {
+kuvStatus kuviAlphaCompColorKey_8u_AC4R(const uint8_t* pSrc1, int32_t src1Step, uint8_t alpha1, const uint8_t* pSrc2,
+                                        int32_t src2Step, uint8_t alpha2, uint8_t* pDst, int32_t dstStep,
+                                        kuviSize roiSize, const uint8_t colorKey[4], kuviAlphaType alphaType) {
   return composeAroundKey(pSrc1, src1Step, alpha1, pSrc2, src2Step, alpha2, pDst, dstStep, roiSize, colorKey,
                           alphaType);
 }

@@ -49,11 +49,8 @@ kuvStatus toBits(const T* pSrc, ptrdiff_t srcStep, uint8_t* pDst, ptrdiff_t dstS
   };
   alongBits(roiSize, bitOffset, Source<T>(pSrc, srcStep), Target<uint8_t>(pDst, dstStep), pack,
             [&](const uint8_t* pixels, uint8_t* byte, int bit, int n) {
-    uint8_t eight[P<T>] = {}, bits;
-    std::memcpy(eight + bit * sizeof(T), pixels, n * sizeof(T));
-    pack(eight, &bits, 1);
-    const int own = ((1 << n) - 1) << bit;
-    *byte = (*byte & ~own) | (bits & own);
+    for (int k = 0; k < n; ++k, ++bit)
+      *byte = (*byte & ~(1 << bit)) | (load<T>(pixels + k * sizeof(T)) > threshold) << bit;
   });
   return kuvStatusOk;
 }
@@ -84,9 +81,7 @@ kuvStatus fromBits(const uint8_t* pSrc, ptrdiff_t srcStep, int bitOffset, T* pDs
   };
   alongBits(roiSize, bitOffset, Target<T>(pDst, dstStep), Source<uint8_t>(pSrc, srcStep), unpack,
             [&](uint8_t* pixels, const uint8_t* byte, int bit, int n) {
-    uint8_t eight[P<T>];
-    unpack(eight, byte, 1);
-    std::memcpy(pixels, eight + bit * sizeof(T), n * sizeof(T));
+    for (int k = 0; k < n; ++k) store(pixels + k * sizeof(T), *byte >> (bit + k) & 1 ? oneValue : zeroValue);
   });
   return kuvStatusOk;
 }

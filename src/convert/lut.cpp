@@ -70,14 +70,31 @@ struct Nearest {
   }
 };
 
-// Floats are computed when they are met: the first interval that holds them counts.
+// Many levels that ascend are searched by halving.
+struct FloatLevels : Levels<float> {
+  bool halving;
+  FloatLevels(const uint8_t* block, const LutChannel& c) : Levels(block, c), halving(count > 16) {
+    for (int i = 0; halving && i + 1 < count; ++i) halving = level(i) <= level(i + 1);
+  }
+  // The first interval that holds v; count - 1 if none does.
+  int find(float v) const {
+    int i = 0;
+    if (halving) {
+      for (int left = count; left > 1; left -= left / 2) i += (level(i + left / 2) <= v) * (left / 2);
+      return level(0) <= v ? i : count - 1;
+    }
+    while (i + 1 < count && !(level(i) <= v && v < level(i + 1))) ++i;
+    return i;
+  }
+};
+
+// Floats are computed when they are met.
 struct Interpolated {
-  Levels<float> channel[4];
+  FloatLevels channel[4];
   kuviInterpolation interpolation;
   float operator()(int c, float v) const {
-    const Levels<float>& in = channel[c];
-    int i = 0;
-    while (i + 1 < in.count && !(in.level(i) <= v && v < in.level(i + 1))) ++i;
+    const FloatLevels& in = channel[c];
+    const int i = in.find(v);
     if (i + 1 == in.count) return v;
     if (interpolation == kuvInterpNearest) return in.value(i);
     if (interpolation == kuvInterpLinear) {

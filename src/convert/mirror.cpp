@@ -45,6 +45,13 @@ struct Mirror {
     mapRow<P % 3 ? 16 / P : 48 / P>(width, Light{same}, MirroredRow<E, L>{dst, width}, RowReader<Pixel<P>>{src});
   }
 
+  // Of a piece. Knowing how short that is, the compiler would make memcpy an instruction that is slow to start.
+  template <class Written>
+  static void copy(ptrdiff_t width, uint8_t* dst, const uint8_t* src) {
+    constexpr auto same = [](u8x16 bytes) { return bytes; };
+    mapRow<16 / E>(L::elements(width), Light{same}, RowWriter<Pixel<E>, Written>{dst}, RowReader<Pixel<E>>{src});
+  }
+
   // Two rows change places, by way of a piece that stays in the first cache. Reversed, the first pixel of one goes
   // where the last of the other was.
   template <bool reversed>
@@ -54,9 +61,9 @@ struct Mirror {
     for (ptrdiff_t x = 0; x < width; x += piece) {
       const ptrdiff_t n = std::min(piece, width - x);
       uint8_t *left = a + x * P, *right = b + (reversed ? width - x - n : x) * P;
-      std::memcpy(kept, right, n * P);
+      copy<Layout<L::channels>>(n, kept, right);
       if constexpr (reversed) reverse(n, right, left), reverse(n, left, kept);
-      else copyPixels<E, L>(n, left, right), copyPixels<E, L>(n, kept, left);
+      else copy<L>(n, right, left), copy<L>(n, left, kept);
     }
   }
 

@@ -7,6 +7,15 @@ TEST(Multiply, Products) {
   CHECK_COMBINE(Mul, product)
 }
 
+// Random products are hardly ever halves of 2^16.
+TEST(Multiply, HalvesOfTheUpperWord) {
+  const TestImage<uint16_t> src(100, 3), dst(100, 3);
+  for (uint16_t value : {0x8000, 0x7FFF, 0x8001}) {
+    ASSERT_EQ(kuviMulC_16u_C1RSfs(src.data(), src.step(), value, dst.data(), dst.step(), {100, 3}, 16), 0);
+    EXPECT_TRUE(dst.holds([&](int x, int y) { return scaled<uint16_t>(1.0 * value * src.get(x, y), 16); })) << value;
+  }
+}
+
 // In place, alpha takes no part in a product.
 TEST(Multiply, AlphaInPlace) {
   const uint32_t signalling = 0x7FA00001;

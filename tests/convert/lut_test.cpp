@@ -127,6 +127,28 @@ TEST(Lut, LevelsOutsideTheRangeAndOutOfOrder) {
   }
 }
 
+// The first interval that holds a value counts, however many levels there are: some equal, or one out of order.
+TEST(Lut, ManyFloatLevels) {
+  for (float middle : {15.0f, 29.5f, 2.0f}) {
+    Spec<float> spec;
+    auto &levels = spec.levels[0], &values = spec.values[0];
+    for (int i = 0; i < 45; ++i) levels.push_back(float(i * 2 / 3)), values.push_back(float(100 + i));
+    levels[23] = middle;
+    for (int c = 1; c < 4; ++c) spec.levels[c] = levels, spec.values[c] = values;
+    ASSERT_EQ(spec.init(kuviLUT_Init_32f, kuvInterpNearest, kuvDataType32f, kuvChannelsC1), 0);
+    TestImage<float> image(70, 1);
+    for (int x = 0; x < 70; ++x) image.set(x, 0, x * 0.5f - 2);
+    image.remember();
+    ASSERT_EQ(kuviLUT_32f_C1IR(image.data(), image.step(), {70, 1}, spec.spec), 0);
+    EXPECT_TRUE(image.holds([&](int x, int) {
+      const float v = image.old(x, 0);
+      for (int i = 0; i < 44; ++i)
+        if (levels[i] <= v && v < levels[i + 1]) return values[i];
+      return v;
+    })) << middle;
+  }
+}
+
 TEST(Lut, Floats) {
   const float none = std::numeric_limits<float>::quiet_NaN();
   const std::vector<float> inputs = {-1, -0.0f, 0, 0.5f, 1, 2.25f, 4, 6.5f, 7, 100, none};
