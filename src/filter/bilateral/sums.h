@@ -64,7 +64,7 @@ auto sumInRowOrder(const Window<F>& window, const HalfWidth& halfWidth, const ui
     Real<T> spatial;
   };
   // The sums of three channels don't fit into the registers together. So taps wait, and are added channel by channel.
-  constexpr int mostWaiting = F::channels == 1 ? 1 : 32;
+  constexpr int mostWaiting = F::channels == 1 ? 1 : 4096 / sizeof(Tap);
   Tap waiting[mostWaiting];
   int count = 0;
   Sums<Reals<T>, F::channels> sums = {{}, arrayOf<F::channels>([](int) { return Reals<T>{}; })};
