@@ -21,16 +21,13 @@ class CloseTaps {
   // Larger pixels fill a register by themselves.
   static constexpr bool possible = pixelBytes < 4;
 
-  // The layout takes too long to pay for a few rows.
-  static bool suit(const Taps& columns, ptrdiff_t rows) {
+  static bool suit(const Taps& columns, const Taps& rows) {
     constexpr ptrdiff_t furthest = C == 1 ? 3 : 1;  // from the column of the first lane to that of the last
-    if (columns.count <= furthest || rows < 8) return false;
-    const auto bytesUnder = [&](ptrdiff_t first, ptrdiff_t last) {
-      return (std::abs(columns.index(last) - columns.index(first)) + PerLane) * pixelBytes;
-    };
-    for (ptrdiff_t x = furthest; x < columns.count; ++x)
-      if (bytesUnder(x - furthest, x) > 16) return false;
-    return bytesUnder(0, columns.count - 1) >= 16;
+    if (columns.count <= furthest || rows.pixelsRead(N) < fewestRows) return false;
+    const auto bytesUnder = [](ptrdiff_t distance) { return (distance + PerLane) * pixelBytes; };
+    int32_t widest = 0;
+    for (ptrdiff_t x = furthest; x < columns.count; ++x) widest = std::max(widest, columns.distance(x - furthest, x));
+    return bytesUnder(widest) <= 16 && bytesUnder(columns.distance(0, columns.count - 1)) >= 16;
   }
 
   // The strips are about equally wide, and all but the last a multiple of four.
@@ -55,9 +52,9 @@ class CloseTaps {
         at[i] = columns.firstTap(x[i], N) * pixelBytes + element % C * elementBytes;
       }
       const ptrdiff_t start = std::min({at[0], at[1], at[2], at[3], lastStart});
-      const auto pick = [&](int i) { return shuffleFrom(static_cast<uint32_t>(at[i] - start)); };
+      const auto inLoad = [&](int i) { return static_cast<uint32_t>(at[i] - start); };
       table[g].start = start;
-      table[g].picks = as<u8x16>(u32x4{pick(0), pick(1), pick(2), pick(3)});
+      table[g].picks = as<u8x16>(shuffleFrom(u32x4{inLoad(0), inLoad(1), inLoad(2), inLoad(3)}));
       for (int k = 0; k < WeightWords; ++k) {
         const auto word = [&](int i) { return load<uint32_t>(weight(x[i], k)); };
         table[g].weights[k] = u32x4{word(0), word(1), word(2), word(3)};
@@ -87,13 +84,14 @@ class CloseTaps {
   }
 
  private:
-  // The shuffle of one lane, whose first tap is at byte `at` of the load. Signed words go to the upper half.
-  static uint32_t shuffleFrom(uint32_t at) {
-    constexpr uint32_t zero = 0x80;
-    const auto bytes = [](uint32_t a, uint32_t b, uint32_t c, uint32_t d) {
-      return a + (b << 8) + (c << 16) + (d << 24);
-    };
-    if constexpr (PerLane == 2) return bytes(at, zero, at + pixelBytes, zero);
+  // The source rows from which on the layout pays. Three channels gain the least: they nearly fill a register.
+  static constexpr ptrdiff_t fewestRows = pixelBytes == 1 ? 6 : pixelBytes == 2 ? 10 : N == 2 ? 32 : 64;
+
+  // The shuffle of lanes whose first taps are at the bytes `at` of the load. Signed words go to the upper half.
+  static u32x4 shuffleFrom(u32x4 at) {
+    const u32x4 zero = splat<u32x4>(0x80);
+    const auto bytes = [](u32x4 a, u32x4 b, u32x4 c, u32x4 d) { return a + (b << 8) + (c << 16) + (d << 24); };
+    if constexpr (PerLane == 2) return bytes(at, zero, at + uint32_t{pixelBytes}, zero);
     else if constexpr (sizeof(T) == 1) return bytes(at, zero, zero, zero);
     else return std::is_signed_v<T> ? bytes(zero, zero, at, at + 1) : bytes(at, at + 1, zero, zero);
   }

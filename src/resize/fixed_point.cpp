@@ -178,7 +178,7 @@ template <int C, int N>
 void resizeInFixedPoint(const Tile& tile, Rect part, uint8_t* buffer) {
   const PairedTaps inner = columnsOf(tile, tile.interior());
   if constexpr (Close<C, N>::possible)
-    if (Close<C, N>::suit(inner, part.height)) return inCloseStrips<C, N>(tile, part, inner, buffer);
+    if (Close<C, N>::suit(inner, tile.piece(part).rows)) return inCloseStrips<C, N>(tile, part, inner, buffer);
   acrossAndDown<C, N>(tile, part, buffer, [&](const uint8_t* row, uint8_t* line) {
     if constexpr (C > 1) acrossPixels<C, N>(row, inner, line);
     else if (inner.count >= 4) acrossApart<N>(row, inner, line);

@@ -53,7 +53,7 @@ template <class T, int C, int N>
 template <class T, int C, int N>
 void resizeInterior(Source<T> src, Target<T> dst, Taps columns, Taps rows, uint8_t* buffer) {
   if constexpr (Close<T, C, N>::possible)
-    if (Close<T, C, N>::suit(columns, rows.count)) return inCloseStrips<T, C, N>(src, dst, columns, rows, buffer);
+    if (Close<T, C, N>::suit(columns, rows)) return inCloseStrips<T, C, N>(src, dst, columns, rows, buffer);
   acrossAndDown<T, N>(src, dst, columns.count * C, rows, buffer,
                       [&](const uint8_t* row, uint8_t* line) { across<T, C, N>(row, columns, line); });
 }

@@ -23,14 +23,15 @@ template <int P>
 
 constexpr ptrdiff_t stripBytes = 16384;
 
-// Shuffles pay where they serve many rows, and a load yields two pixels or more.
+// Shuffles pay where they serve many source rows, and a load yields two pixels or more.
 template <int P>
 void pickRows(const Piece& piece) {
+  constexpr ptrdiff_t fewestRows = 10 * P - 6;  // as measured
   const Size bytes{piece.columns.count * P, piece.rows.count};
   const auto byteOf = [&](size_t k) { return piece.columns.index(k / P) * P + k % P; };
   const auto rowOf = [&](ptrdiff_t y) { return piece.rows.index(y); };
   BytePicks<stripBytes> picks;
-  if (P <= 4 && bytes.height >= 8 * P && picks.lay(bytes.width, 8 / P, byteOf))
+  if (P <= 4 && piece.rows.pixelsRead(1) >= fewestRows && picks.lay(bytes.width, 8 / P, byteOf))
     return eachPickedRow(piece.src, piece.dst, bytes, rowOf, picks);
   eachPickedRow(piece.src, piece.dst, bytes, rowOf,
                 [&](const uint8_t* row, uint8_t* dst) { pickPixels<P>(row, piece.columns, dst); });

@@ -1,8 +1,10 @@
 // Where the pixels of a destination come from, along one axis. Offered to other families, with interior.h.
 #pragma once
 
+#include <algorithm>
 #include <cstddef>
 #include <cstdint>
+#include <cstdlib>
 
 #include "frame/vec.h"
 
@@ -26,6 +28,12 @@ struct Taps {
   ptrdiff_t index(ptrdiff_t i) const { return load<int32_t>(indices + i * 4) - origin; }
   ptrdiff_t firstTap(ptrdiff_t i, ptrdiff_t taps) const { return index(i) - taps / 2 + 1; }
   const uint8_t* weightsOf(ptrdiff_t i) const { return weights + i * weightStep; }
+  // From one position's index to another's. In 32 bits, so that loops over positions take four at a time.
+  int32_t distance(ptrdiff_t i, ptrdiff_t j) const {
+    return std::abs(load<int32_t>(indices + j * 4) - load<int32_t>(indices + i * 4));
+  }
+  // About how many different source pixels the positions read. There is one position at least.
+  ptrdiff_t pixelsRead(ptrdiff_t taps) const { return std::min(count * taps, distance(0, count - 1) + taps); }
 
   Taps part(ptrdiff_t first, ptrdiff_t n) const {
     Taps some(indices + first * 4, weightsOf(first), weightStep, n);

@@ -163,12 +163,12 @@ TEST(Resize, RowsOfSeveralBatches) {
         EXPECT_TRUE(imageIsRight<uint16_t>(m, {{width, 6}, {1031, 2}, 0x31, channels}));
 }
 
-// With enough rows, neighbouring results share their loads, strip by strip. The sources are enlarged, reduced about as
+// With enough source rows, neighbouring results share their loads, strip by strip. The sources are enlarged, reduced about as
 // far as that goes for each size of pixel, and reduced further.
 template <class T>
 void checkSharedLoads(Method m, int channels, kuviSize dst, std::initializer_list<int> srcWidths) {
   for (int width : srcWidths) {
-    const Case c{{width, 6}, dst, kuvBorderReplicate, channels};
+    const Case c{{width, 70}, dst, kuvBorderReplicate, channels};
     const Resizer<T> resizer(m, c.src, dst);
     ASSERT_TRUE(tileIsRight(resizer, c, {0, 0, dst.width, dst.height}, Guard::last));
     ASSERT_TRUE(tileIsRight(resizer, c, {9, 0, dst.width - 19, dst.height}, Guard::first));
@@ -185,7 +185,7 @@ TEST(Resize, ResultsThatShareTheirLoads) {
     if (!m.fast) checkSharedLoads<int16_t>(m, 1, narrow, {7, 23, 100, 140, 150, 250});
   }
   checkSharedLoads<uint16_t>(cubic(), 1, wide, {2000});
-  checkSharedLoads<float>(nearest, 1, {4200, 32}, {3001, 7001});
+  checkSharedLoads<float>(nearest, 1, {4200, 36}, {3001, 7001});
 }
 
 // Infinities show which blends a zone leaves out, and that a tap of weight 0 is multiplied.
