@@ -122,11 +122,13 @@ template <class T, int C, int N>
 }
 
 // Where integers are taps of several columns each, they are turned into floats once, `batch` columns at a time. Calls
-// pass(element, row, part, line) for each batch, where `element` is a float or a T, whichever `row` holds.
+// pass(element, row, part, line) for each batch, where `element` is a float or a T, whichever `row` holds. Out of
+// line, so that its floats never lie on the stack beneath a strip of close taps.
 constexpr ptrdiff_t mostConverted = 4096;
 
 template <class T, int C, class Pass>
-void convertedInBatches(const uint8_t* row, Taps columns, ptrdiff_t taps, ptrdiff_t batch, uint8_t* line, Pass pass) {
+[[gnu::noinline]] void convertedInBatches(const uint8_t* row, Taps columns, ptrdiff_t taps, ptrdiff_t batch,
+                                          uint8_t* line, Pass pass) {
   alignas(16) uint8_t converted[mostConverted * sizeof(float)];
   for (ptrdiff_t x = 0; x < columns.count; x += batch) {
     Taps part = columns.part(x, std::min(batch, columns.count - x));

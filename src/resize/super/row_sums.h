@@ -39,8 +39,8 @@ inline bool suitsIntegers(Cover rows) { return rows.whole() >= 2 && rows.whole()
   const ptrdiff_t begin = rows.firstShare == 1 ? 0 : 1, end = rows.lastShare == 1 ? rows.count : rows.count - 1;
   const auto row = [&](ptrdiff_t y) { return withPrefetch(top + y * step, step); };
   const auto words = [&](ptrdiff_t y) { return as<u16x8>(widen(load<u8x16>(row(y)))); };
-  Wide<u16x8, 2> whole = words(begin);
-  for (ptrdiff_t y = begin + 1; y < end; ++y) whole = whole + words(y);
+  Wide<u16x8, 2> whole = words(begin) + words(begin + 1);
+  for (ptrdiff_t y = begin + 2; y < end; ++y) whole = whole + words(y);
   Sixteen sum = floats(whole);
   if (begin > 0) sum = sum + loadSixteen<uint8_t>(row(0)) * rows.firstShare;
   if (end < rows.count) sum = sum + loadSixteen<uint8_t>(row(end)) * rows.lastShare;
