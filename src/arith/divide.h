@@ -32,8 +32,8 @@ class ScaledFloats {
   f32x4 rest;
 };
 
-// A divisor of +0 becomes a tiny number: by their bits all others are larger. What a 0 divides saturates then, and 0 / 0
-// is 0. The limit lies above every result; what is too small for an integer converts to the smallest one.
+// A divisor of +0 becomes a tiny number: by their bits all others are larger. What a 0 divides saturates then, and
+// 0 / 0 is 0. The limit lies above every result; what is too small for an integer converts to the smallest one.
 template <class F>
 F boundedQuotient(F divisor, F dividend) {
   return min(dividend / as<F>(max(as<u32x4>(divisor), as<u32x4>(splat<F>(0x1p-60)))), splat<F>(65536));

@@ -31,7 +31,8 @@ TEST(Stream, ConstantsKeepTheirChannels) {
     }
 }
 
-// As the thresholds call it, and the magnitudes: a source's pixels have several elements, or more bytes than the results.
+// As the thresholds call it, and the magnitudes: a source's pixels have several elements, or more bytes than the
+// results.
 TEST(Stream, SourcesKeepStepWithConstantsAndSmallerResults) {
   const int16_t level[] = {-900, 0, 900};
   for (int width : widths)

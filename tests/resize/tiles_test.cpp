@@ -163,8 +163,8 @@ TEST(Resize, RowsOfSeveralBatches) {
         EXPECT_TRUE(imageIsRight<uint16_t>(m, {{width, 6}, {1031, 2}, 0x31, channels}));
 }
 
-// With enough source rows, neighbouring results share their loads, strip by strip. The sources are enlarged, reduced about as
-// far as that goes for each size of pixel, and reduced further.
+// With enough source rows, neighbouring results share their loads, strip by strip. The sources are enlarged, reduced
+// about as far as that goes for each size of pixel, and reduced further.
 template <class T>
 void checkSharedLoads(Method m, int channels, kuviSize dst, std::initializer_list<int> srcWidths) {
   for (int width : srcWidths) {
