@@ -47,7 +47,7 @@ void combine(Size size, const First& first, const Source<T, L>& second, const Ta
   if constexpr (requires(V v) { Op::half(v, v); })
     if (scaleFactor == 1) return map(Light{[](V a, V b) { return Op::half(a, b); }});
   if constexpr (requires(V v) { Op::upper(v, v); })
-    if (scaleFactor == 8 * sizeof(T)) return map([](V a, V b) { return Op::upper(a, b); });
+    if (scaleFactor == 8 * sizeof(T)) return map(Light{[](V a, V b) { return Op::upper(a, b); }});
   if constexpr (zeroFrom > 32)
     if (scaleFactor > 16) return shiftDown(ScaledFarDown{scaleFactor});
   if (scaleFactor > 0) return shiftDown(ScaledDown{scaleFactor});

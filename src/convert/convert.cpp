@@ -27,7 +27,7 @@ template <class Op, class L, Check check, class S, class T>
 kuvStatus convert(const S* pSrc, ptrdiff_t srcStep, T* pDst, ptrdiff_t dstStep, Size roiSize) {
   if (kuvStatus error = checkImages<check>(pSrc, srcStep, pDst, dstStep, roiSize)) return error;
   if constexpr (sizeof(T) > sizeof(S) && L::written == L::channels)
-    mapLargeImage({roiSize.width * L::channels, roiSize.height}, Op(), Target<T>(pDst, dstStep),
+    mapLargeImage({roiSize.width * L::channels, roiSize.height}, Light{Op()}, Target<T>(pDst, dstStep),
                   Source<S>(pSrc, srcStep));
   else convertImage<L>(pSrc, srcStep, pDst, dstStep, roiSize, Op());
   return kuvStatusOk;

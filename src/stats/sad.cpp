@@ -5,7 +5,7 @@
 #include "frame/elements.h"
 #include "frame/overlap.h"
 #include "kuvi/similarity.h"
-#include "stats/norm.h"
+#include "stats/integer_totals.h"
 
 namespace kuvi {
 namespace {
@@ -34,7 +34,8 @@ struct Distances {
   u32x4 pairs{}, high{};  // of two neighbours, as in IntegerSums
 
   void add(u8x16 a, u8x16 b) {
-    const u32x4 two = as<u32x4>(magnitude(as<Vec<T>>(a), as<Vec<T>>(b)));
+    const Vec<T> x = as<Vec<T>>(a), y = as<Vec<T>>(b);
+    const u32x4 two = as<u32x4>(as<u16x8>(max(x, y)) - as<u16x8>(min(x, y)));
     pairs += two;
     high += two >> 16;
   }
