@@ -39,8 +39,8 @@ struct RowReader {
   [[gnu::noinline]] Lanes<T, N> loadShort(ptrdiff_t n) const {
     uint8_t block[N * sizeof(T)];
     std::memcpy(block, p, n * sizeof(T));
-    for (ptrdiff_t have = n; have < N; have += n)
-      std::memcpy(block + have * sizeof(T), block, std::min(n, N - have) * sizeof(T));
+    for (ptrdiff_t have = n; have < N; have *= 2)
+      std::memcpy(block + have * sizeof(T), block, std::min(have, N - have) * sizeof(T));
     return kuvi::load<Lanes<T, N>>(block);
   }
 };

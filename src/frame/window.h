@@ -66,9 +66,8 @@ template <class T, int W, int H, int N = 0, class Op, class D, class L>
 
 // `source` has elements of type T and the reach of a W x H mask; the buffer has room for H of its bordered rows.
 template <class T, int W, int H, int N = 0, class Op, class D, class L>
-void mapWindows(const BorderedSource& source, const Op& op, const Target<D, L>& target, uint8_t* buffer,
-                InPlace inPlace = InPlace::no) {
-  eachWindowRow(source, buffer, inPlace, [&](const WindowRows& rows, ptrdiff_t x, ptrdiff_t y, ptrdiff_t count) {
+void mapWindows(const BorderedSource& source, const Op& op, const Target<D, L>& target, uint8_t* buffer) {
+  eachWindowRow(source, buffer, InPlace::no, [&](const WindowRows& rows, ptrdiff_t x, ptrdiff_t y, ptrdiff_t count) {
     mapWindowRow<T, W, H, N>(count, op, RowWriter<D, L>{target.row(y) + x * L::channels * sizeof(D)}, rows);
   });
 }
