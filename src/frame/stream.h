@@ -54,6 +54,7 @@ std::array<uint8_t*, C> planesOf(const PlanarTarget<T, C>& image) {
 template <int N, class T, class Op, size_t Planes, class... In>
 [[gnu::flatten]] void streamLines(ptrdiff_t count, Op op, std::array<uint8_t*, Planes> planes, In... in) {
   constexpr int period = std::max({In::period...}) * N, bytes = N * sizeof(T);
+#pragma GCC unroll 4  // with one store a turn, the loop loses up to a third by where it happens to lie
   for (ptrdiff_t i = 0; i < count; i += period)
     for (int phase = 0; phase < period; phase += N) {
       uint8_t block[Planes * bytes];

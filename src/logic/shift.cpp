@@ -32,6 +32,19 @@ kuvStatus shiftImage(const T* pSrc, ptrdiff_t srcStep, const uint32_t* pValue, T
   for (uint32_t& count : counts) count = std::min(count, width);
   const bool equal = std::count(counts, counts + L::written, counts[0]) == L::written;
 
+  // To the left, words need only a product with each channel's power of two.
+  constexpr bool byProduct = std::is_same_v<Op, LShift> && sizeof(T) > 1 && L::written > 1;
+  if constexpr (byProduct) {
+    if (!equal) {
+      using U = std::make_unsigned_t<T>;
+      U powers[L::written];
+      for (int c = 0; c < L::written; ++c) powers[c] = static_cast<U>(uint64_t{1} << counts[c]);
+      mapImage(roiSize, Light{[](Vec<U> x, Vec<U> power) { return x * power; }}, Target<U, L>(pDst, dstStep),
+               Source<U, L>(pSrc, srcStep), Constant<U, L>(powers));
+      return kuvStatusOk;
+    }
+  }
+
   const auto mask = [&](int channel) {
     std::array<T, L::written> bits{};
     for (int c = 0; c < L::written; ++c)
@@ -46,7 +59,7 @@ kuvStatus shiftImage(const T* pSrc, ptrdiff_t srcStep, const uint32_t* pValue, T
              Target<T, L>(pDst, dstStep), Source<T, L>(pSrc, srcStep), mask(k)...);
   };
   if (equal) run(std::make_integer_sequence<int, 1>());
-  else run(std::make_integer_sequence<int, L::written>());
+  else if constexpr (!byProduct) run(std::make_integer_sequence<int, L::written>());
   return kuvStatusOk;
 }
 
