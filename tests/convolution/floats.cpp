@@ -136,8 +136,9 @@ TEST(ConvolveFloats, KeepsTheSignsOfZeros) {
       // Rounding downward, one -0.0 in place of a missing term would turn the sign of a black image.
       fill(image, [](int, int) { return 0.0f; });
       std::fesetround(FE_DOWNWARD);
-      expectOrder(order, image, kernel);
+      const auto black = convolved(image, kernel, kuvConvDirect | order.shape);
       std::fesetround(FE_TONEAREST);
+      EXPECT_TRUE(black->holds([](int, int) { return 0.0f; })) << "shape " << order.shape << ", " << taps << " taps";
     }
 }
 

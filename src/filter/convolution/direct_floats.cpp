@@ -115,7 +115,7 @@ template <class O, int N>
         return zeros == 0 ? nothing : i32x4{0, 1, 2, 3} < zeros ? tap * 0.0f : nothing;
       };
       const f32x4 added = O::template add<N>(oldLast ? nothing : sum, product);
-      sum = oldLast ? added + sum : added;
+      sum = oldLast ? settled(added + sum) : added;  // or the compiler adds a -0.0 of its own in the second case
     }
     storeBytes<4 * O::channels>(pass.dst + 4 * O::channels * x, sum);
   }
