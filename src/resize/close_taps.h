@@ -7,6 +7,7 @@
 #include <algorithm>
 
 #include "frame/block.h"
+#include "frame/prefetch.h"
 #include "resize/taps.h"
 
 namespace kuvi::resize {
@@ -80,7 +81,7 @@ class CloseTaps {
   // A strip takes so little of each row that the processor doesn't see the next rows coming.
   [[gnu::always_inline]] void prefetch(const uint8_t* row) const {
     const auto [low, high] = std::minmax(table[0].start, table[groups - 1].start);
-    for (ptrdiff_t at = low; at < high + cacheLine; at += cacheLine) __builtin_prefetch(row + at);
+    kuvi::prefetch(row + low, high - low + cacheLine, 0);
   }
 
  private:

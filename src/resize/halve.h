@@ -33,7 +33,7 @@ auto sumsOfPairs(const uint8_t* p) {
       return k < pairBytes<C> ? Early + ((result / C * 2 + side) * C + result % C) * bytes + k % bytes : -1;
     });
   }
-  if constexpr (sizeof(T) == 1) return (i16x8)_mm_maddubs_epi16((__m128i)v, _mm_set1_epi8(1));
+  if constexpr (sizeof(T) == 1) return multiplyPairs(v, splat<i8x16>(1));
   else return multiplyPairs(as<i16x8>(as<u16x8>(v) ^ middle<T>), splat<i16x8>(1));
 }
 
