@@ -22,6 +22,62 @@ constexpr int phases = L::channels == 3 ? 3 : 1;
 template <class L, int N>
 constexpr bool linesUp = L::channels == 3 || N % L::channels == 0;
 
+// The first `bytes` bytes at p over and over, in K registers; they are fewer than these hold.
+template <int K>
+[[gnu::noinline]] Lanes<uint8_t, 16 * K> repeated(const uint8_t* p, ptrdiff_t bytes) {
+  // Where the lanes of a register come from: the n bytes of another, in turns; or bytes that move up or down.
+  static constexpr auto turns = [] {
+    std::array<std::array<uint8_t, 32>, 17> index{};
+    for (int n = 1; n <= 16; ++n)
+      for (int k = 0; k < 32; ++k) index[n][k] = k % n;
+    return index;
+  }();
+  static constexpr auto moved = [] {
+    std::array<uint8_t, 48> index{};
+    for (int k = 0; k < 48; ++k) index[k] = k < 16 || k > 31 ? 0x80 : k - 16;
+    return index;
+  }();
+  Lanes<uint8_t, 16 * K> v;
+  const auto set = [&](int k, u8x16 r) {
+    if constexpr (K == 1) v = r;
+    else v[k] = r;
+  };
+  if (K == 1 || bytes < 16) {
+    const u8x16 few = loadFew(p, bytes);
+    ptrdiff_t from = 0;
+    for (int k = 0; k < K; ++k) {
+      set(k, shuffle(few, load<u8x16>(turns[bytes].data() + from)));
+      if (k + 1 < K) from = (from + 16) % bytes;
+    }
+  } else {
+    ptrdiff_t from = 0;
+    for (int k = 0; k < K; ++k) {
+      const ptrdiff_t left = bytes - from;
+      if (left >= 16) set(k, load<u8x16>(p + from));
+      else
+        set(k, shuffle(load<u8x16>(p + bytes - 16), load<u8x16>(moved.data() + 32 - left)) |
+                   shuffle(load<u8x16>(p), load<u8x16>(moved.data() + 16 - left)));
+      from += 16;
+      if (from >= bytes) from -= bytes;
+    }
+  }
+  return v;
+}
+
+// The first `bytes` bytes of K registers; they are fewer than these hold.
+template <int K>
+[[gnu::noinline]] void storeFirst(uint8_t* p, ptrdiff_t bytes, Lanes<uint8_t, 16 * K> v) {
+  if constexpr (K == 1) storeFew(p, bytes, v);
+  else
+    for (int k = 0; k < K; ++k, bytes -= 16) {
+      if (bytes < 16) {
+        if (bytes > 0) storeFew(p + 16 * k, bytes, v[k]);
+        return;
+      }
+      store(p + 16 * k, v[k]);
+    }
+}
+
 // --- One row of an image, read and written in blocks of N elements. `i` is the block's first element; `phase` is the
 // same counted from the last place where blocks and pixels line up.
 template <class T>
@@ -36,12 +92,8 @@ struct RowReader {
   }
   // A row shorter than a block, repeated until it fills one, so that every lane holds a real element.
   template <int N>
-  [[gnu::noinline]] Lanes<T, N> loadShort(ptrdiff_t n) const {
-    uint8_t block[N * sizeof(T)];
-    std::memcpy(block, p, n * sizeof(T));
-    for (ptrdiff_t have = n; have < N; have *= 2)
-      std::memcpy(block + have * sizeof(T), block, std::min(have, N - have) * sizeof(T));
-    return kuvi::load<Lanes<T, N>>(block);
+  Lanes<T, N> loadShort(ptrdiff_t n) const {
+    return as<Vec<T>>(repeated<N * sizeof(T) / 16>(p, n * sizeof(T)));
   }
 };
 
@@ -52,18 +104,20 @@ struct RowWriter {
   static constexpr int period = masked ? phases<L> : 1;
   uint8_t* p;
 
+  // A block with what stays of the image in it.
   template <int N>
-  void store(ptrdiff_t i, ptrdiff_t phase, const Lanes<T, N>& v) const {
-    uint8_t* at = p + i * sizeof(T);
-    if constexpr (masked) kuvi::store(at, select(mask<N>(phase), v, kuvi::load<Lanes<T, N>>(at)));
-    else kuvi::store(at, v);
+  Lanes<T, N> completed(ptrdiff_t i, ptrdiff_t phase, const Lanes<T, N>& v) const {
+    if constexpr (masked) return select(mask<N>(phase), v, kuvi::load<Lanes<T, N>>(p + i * sizeof(T)));
+    else return v;
   }
   template <int N>
-  [[gnu::noinline]] void storeShort(ptrdiff_t n, Lanes<T, N> v) const {
+  void store(ptrdiff_t i, ptrdiff_t phase, const Lanes<T, N>& v) const {
+    kuvi::store(p + i * sizeof(T), completed<N>(i, phase, v));
+  }
+  template <int N>
+  void storeShort(ptrdiff_t n, Lanes<T, N> v) const {
     if constexpr (masked) v = select(mask<N>(0), v, RowReader<T>{p}.template loadShort<N>(n));
-    uint8_t block[N * sizeof(T)];
-    kuvi::store(block, v);
-    std::memcpy(p, block, n * sizeof(T));
+    storeFirst<N * sizeof(T) / 16>(p, n * sizeof(T), as<u8x16>(v));
   }
 
  private:
@@ -130,34 +184,44 @@ template <class Op> constexpr bool isLight<Light<Op>> = true;
 // Computes a row of n elements. The last block overlaps the one before it. It is computed first, from sources that
 // an in-place call has not yet overwritten, and stored last; so `op` needs no second form for the row's end.
 // All that `op` calls is inlined: its blocks stay in registers. So do the constants and what `op` holds: they come by
-// value, out of reach of the loop's stores.
+// value, out of reach of the loop's stores. But the last block takes the constants from where they are: at most of its
+// phases a load from a fresh copy would wait for the stores that made the copy.
 template <int N, class Op, class Out, class... In>
-[[gnu::flatten]] inline void mapRow(ptrdiff_t n, Op op, Out out, In... in) {
+[[gnu::flatten]] inline void mapRow(ptrdiff_t n, Op op, Out out, const In&... rows) {
   constexpr int period = std::max({Out::period, In::period...});
-  if (n < N) return out.template storeShort<N>(n, op(in.template loadShort<N>(n)...));
+  if (n < N) return out.template storeShort<N>(n, op(rows.template loadShort<N>(n)...));
 
   const ptrdiff_t last = n - N, lastPhase = last % (period * N);
-  const auto end = op(in.template load<N>(last, lastPhase)...);
-  const auto block = [&](ptrdiff_t i, ptrdiff_t phase) {
-    out.template store<N>(i, phase, op(in.template load<N>(i, phase)...));
-  };
-  ptrdiff_t i = 0;
-  if constexpr (isLight<Op> && period == 1) {
-    for (; i + 3 * N < last; i += 4 * N) {
-      block(i, 0);
-      block(i + N, 0);
-      block(i + 2 * N, 0);
-      block(i + 3 * N, 0);
+  auto end = op(rows.template load<N>(last, lastPhase)...);
+  constexpr bool completes = requires { out.template completed<N>(last, lastPhase, end); };
+  if constexpr (completes) end = out.template completed<N>(last, lastPhase, end);
+  [&](In... in) {
+    const auto block = [&](ptrdiff_t i, ptrdiff_t phase) {
+      out.template store<N>(i, phase, op(in.template load<N>(i, phase)...));
+    };
+    ptrdiff_t i = 0;
+    if constexpr (isLight<Op> && period == 1) {
+      for (; i + 3 * N < last; i += 4 * N) {
+        block(i, 0);
+        block(i + N, 0);
+        block(i + 2 * N, 0);
+        block(i + 3 * N, 0);
+      }
     }
-  }
-  for (; i < last; i += period * N) {
-    block(i, 0);
-    if constexpr (period == 3) {
+    if constexpr (period == 3) {  // one jump a turn: a processor may take longer over three than over the blocks
+      for (; i + 2 * N < last; i += 3 * N) {
+        block(i, 0);
+        block(i + N, N);
+        block(i + 2 * N, 2 * N);
+      }
+      if (i < last) block(i, 0);
       if (i + N < last) block(i + N, N);
-      if (i + 2 * N < last) block(i + 2 * N, 2 * N);
+    } else {
+      for (; i < last; i += N) block(i, 0);
     }
-  }
-  out.template store<N>(last, lastPhase, end);
+  }(rows...);
+  if constexpr (completes) kuvi::store(out.p + last * sizeof(typename Out::Element), end);
+  else out.template store<N>(last, lastPhase, end);
 }
 
 // For operations that tell about elements in their order: rows of one type in blocks from left to right, each element

@@ -163,6 +163,27 @@ void storeBytes(uint8_t* p, const V& v) {
   }
 }
 
+// The first n bytes at p, 1 to 15 of them, with zeros behind. Nothing beyond them is read, nor written by the inverse.
+inline u8x16 loadFew(const uint8_t* p, ptrdiff_t n) {
+  if (n >= 8) return (u8x16)u64x2{load<uint64_t>(p), load<uint64_t>(p + n - 8) >> 1 >> (127 - 8 * n)};
+  if (n >= 4) return (u8x16)u64x2{load<uint32_t>(p) | uint64_t{load<uint32_t>(p + n - 4)} << 8 * (n - 4), 0};
+  return (u8x16)u64x2{uint64_t{p[0]} | uint64_t{p[n / 2]} << 8 * (n / 2) | uint64_t{p[n - 1]} << 8 * (n - 1), 0};
+}
+inline void storeFew(uint8_t* p, ptrdiff_t n, u8x16 v) {
+  const uint64_t low = ((u64x2)v)[0];
+  if (n >= 8) {
+    store(p, low);
+    if (n > 8) store(p + n - 8, low >> 8 * (n - 8) | ((u64x2)v)[1] << (128 - 8 * n));
+  } else if (n >= 4) {
+    store(p, static_cast<uint32_t>(low));
+    store(p + n - 4, static_cast<uint32_t>(low >> 8 * (n - 4)));
+  } else {
+    p[0] = static_cast<uint8_t>(low);
+    p[n / 2] = static_cast<uint8_t>(low >> 8 * (n / 2));
+    p[n - 1] = static_cast<uint8_t>(low >> 8 * (n - 1));
+  }
+}
+
 // To an address on 16 bytes, past the caches. A call that has done so ends with _mm_sfence().
 inline void storePastCaches(uint8_t* p, u8x16 v) { _mm_stream_si128(reinterpret_cast<__m128i*>(p), (__m128i)v); }
 
