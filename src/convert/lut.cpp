@@ -1,6 +1,8 @@
 // Images mapped through lookup tables.
 #include <algorithm>
+#include <cmath>
 #include <limits>
+#include <numeric>
 
 #include "convert/lut_spec.h"
 #include "frame/block.h"
@@ -70,18 +72,38 @@ struct Nearest {
   }
 };
 
-// Many levels that ascend are searched by halving.
+// Equal cells between the second level and the last but one tell where to look among levels that rise.
 struct FloatLevels : Levels<float> {
-  bool halving;
-  FloatLevels(const uint8_t* block, const LutChannel& c) : Levels(block, c), halving(count > 16) {
-    for (int i = 0; halving && i + 1 < count; ++i) halving = level(i) <= level(i + 1);
+  bool rising = true;
+  float first, end, origin, perValue;
+  static constexpr int cells = 1024;
+  int32_t before[cells + 1]{};  // how many levels lie before each cell, not counting the first of all
+  FloatLevels(const uint8_t* block, const LutChannel& c) : Levels(block, c) {
+    if (count < 2) return;
+    for (int i = 0; rising && i + 1 < count; ++i) rising = level(i) <= level(i + 1);
+    first = level(0);
+    end = level(count - 1);
+    origin = level(1);
+    perValue = cells / std::abs(level(count - 2) - origin);
+    if (!rising) return;
+    for (int k = 1; k + 1 < count; ++k) ++before[cell(level(k)) + 1];
+    std::partial_sum(before, before + cells + 1, before);
+  }
+  int cell(float value) const {
+    return truncate(min(max((splat<f32x4>(value) - origin) * perValue, f32x4{}), f32x4{} + (cells - 1)))[0];
   }
   // The first interval that holds v; count - 1 if none does.
   int find(float v) const {
     int i = 0;
-    if (halving) {
-      for (int left = count; left > 1; left -= left / 2) i += (level(i + left / 2) <= v) * (left / 2);
-      return level(0) <= v ? i : count - 1;
+    if (rising) {
+      if (!(first <= v && v < end)) return count - 1;
+      const int at = cell(v);
+      i = before[at];
+      const int inside = before[at + 1] - i;
+      if (inside <= 1) return i + (level(i + 1) <= v);
+      for (int left = inside + 1; left > 1; left -= left / 2)
+        if (level(i + left / 2) <= v) i += left / 2;
+      return i;
     }
     while (i + 1 < count && !(level(i) <= v && v < level(i + 1))) ++i;
     return i;
