@@ -15,9 +15,20 @@ struct Exp {
   static float special(kuvStatus& status, float x) {
     return ofSpecial(status, x, [](float x) {
       const float n = x * perOctave + shifter - shifter, r = restOfOctaves(x, n);
-      return std::ldexp(polynomial(r, 1.0000001f, 1.0000001f, 0.4999887f, 0.16666326f, 0.041917525f, 0.0083811125f),
-                        static_cast<int>(n));
+      const float p = polynomial(r, 1.0000001f, 1.0000001f, 0.4999887f, 0.16666326f, 0.041917525f, 0.0083811125f);
+      // Subnormal results are counted in units of the smallest: a processor takes long to compute them as floats.
+      if (x < 0)
+        return std::bit_cast<float>(_mm_cvtss_si32(_mm_set_ss(p * std::ldexp(1.0f, static_cast<int>(n) + 149))));
+      return std::ldexp(p, static_cast<int>(n));
     });
+  }
+  // Where the special elements are all too small for a result but 0, as weights that fall off often are.
+  static bool tail(kuvStatus& status, f32x4& y, f32x4 x) {
+    const i32x4 zero = x < -103.97208f;
+    if (signBits(isSpecial(x) & ~zero)) return false;
+    if (signBits(zero & (x >= -std::numeric_limits<float>::max()))) status = kuvStatusUnderflowWarning;
+    y = zero ? f32x4{} : y;
+    return true;
   }
   template <class Finite>
   static float ofSpecial(kuvStatus& status, float x, Finite exp) {

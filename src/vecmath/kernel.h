@@ -55,6 +55,8 @@ template <class F, class V, int K, class... X>
 [[gnu::noinline]] Wide<V, K> withSpecialElements(Wide<V, K> y, kuvStatus& status, X... x) {
   for (int k = 0; k < K; ++k) {
     const auto special = F::isSpecial(x[k]...);
+    if constexpr (requires { F::tail(status, y[k], x[k]...); })
+      if (F::tail(status, y[k], x[k]...)) continue;
     for (size_t lane = 0; lane < sizeof(V) / sizeof y[k][0]; ++lane)
       if (special[lane]) y[k][lane] = F::special(status, x[k][lane]...);
   }
