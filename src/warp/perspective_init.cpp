@@ -146,22 +146,24 @@ kuvStatus perspectiveInit(const Request& request, const Options& options, kuviRe
   SpecHeader header = describe(request, options);
   clearSpec(pSpec);
 
-  std::optional<Zone> inner = warp.innerZone(cubicWindow(header.srcSize, warp.border), warp.cubic || !warp.hasRegion);
+  const bool mayBeDegenerate = warp.cubic || !warp.hasRegion;
+  const std::optional<Zone> counted = countedInnerZone(warp, header.srcSize, mayBeDegenerate);
+  Zone inner = warp.innerZone(cubicWindow(header.srcSize, warp.border), mayBeDegenerate).value_or(Zone{});
   const std::optional<Zone> outer = warp.hasOuterZone() ? warp.outerZone() : std::nullopt;
-  if (!warp.borderFits() || !inner || (warp.hasOuterZone() && !outer)) return kuvStatusBadCoefficients;
+  if (!warp.borderFits() || !counted || (warp.hasOuterZone() && !outer)) return kuvStatusBadCoefficients;
   // The query may have counted a larger rectangle; under a nearly singular map that need not mean more rows.
-  inner->rows = overlap(inner->rows, countedInnerZone(warp, header.srcSize, true).value_or(Zone{}).rows);
+  inner.rows = overlap(inner.rows, counted->rows);
 
   // A nearest warp of the whole image leaves it to its calls to find that they draw nothing.
   const bool tellsEmpty = !extendsSource(warp.border) && (request.interpolation != kuvInterpNearest || warp.hasRegion);
-  header.storedStatus = require(!tellsEmpty || !outer.value_or(*inner).empty(), kuvStatusQuadEmpty);
+  header.storedStatus = require(!tellsEmpty || !outer.value_or(inner).empty(), kuvStatusQuadEmpty);
   header.transformKind = kuvWarpPerspective;
   header.srcOrigin = {static_cast<int32_t>(warp.source.x0), static_cast<int32_t>(warp.source.y0)};
   header.finiteSrcRoi = warp.hasRegion;
   header.coeffs = warp.backward;
   header.borderType = warp.border;
   header.outline = rectToQuad(load<PerspectiveYLast>(warp.forward.c), warp.source);
-  writeSpans(pSpec, header, *inner, outer);
+  writeSpans(pSpec, header, inner, outer);
   writeHeader(pSpec, header);
   return firstError(header.storedStatus, require(!warp.regionIsCut || outer, kuvStatusTileTrimmed));
 }
