@@ -79,14 +79,30 @@ template <class T, class Arithmetic>
 void blendZones(const Tile& tile, ptrdiff_t channels) {
   const bool mirrored = tile.edgesX.kind == kuvBorderMirror;
   for (Rect zone : tile.rowZones()) {
-    if (mirrored) blendZone<T, Arithmetic, Blend::acrossThenDown>(tile, zone, channels);
-    else blendZone<T, Arithmetic, Blend::acrossOnly>(tile, zone, channels);
+    if (mirrored) {
+      blendZone<T, Arithmetic, Blend::acrossThenDown>(tile, zone, channels);
+      continue;
+    }
+    // All rows of such a zone are alike.
+    blendZone<T, Arithmetic, Blend::acrossOnly>(tile, {zone.x, zone.y, zone.width, 1}, channels);
+    const Target<uint8_t> dst = tile.piece(zone).dst;
+    for (ptrdiff_t y = 1; y < zone.height; ++y)
+      std::memmove(dst.row(y), dst.row(y - 1), zone.width * channels * sizeof(T));
   }
   for (Rect zone : tile.sideZones()) {
     // The one side zone that rounds like the interior. It shows in the last bit.
     const bool rightOf64fC1 = std::is_same_v<T, double> && channels == 1 && zone.x >= tile.interior().x;
-    if (!mirrored) blendZone<T, Arithmetic, Blend::downOnly>(tile, zone, channels);
-    else if (rightOf64fC1) blendZone<T, Arithmetic, Blend::acrossThenDown>(tile, zone, channels);
+    if (!mirrored) {
+      // All pixels of a row of such a zone are alike.
+      blendZone<T, Arithmetic, Blend::downOnly>(tile, {zone.x, zone.y, 1, zone.height}, channels);
+      const Target<uint8_t> dst = tile.piece(zone).dst;
+      const ptrdiff_t pixelBytes = channels * sizeof(T);
+      for (ptrdiff_t y = 0; y < zone.height; ++y) {
+        uint8_t* const row = dst.row(y);
+        for (ptrdiff_t done = pixelBytes, all = zone.width * pixelBytes; done < all; done *= 2)
+          std::memcpy(row + done, row, std::min(done, all - done));
+      }
+    } else if (rightOf64fC1) blendZone<T, Arithmetic, Blend::acrossThenDown>(tile, zone, channels);
     else blendZone<T, Arithmetic, Blend::regrouped>(tile, zone, channels);
   }
 }

@@ -6,6 +6,11 @@
 #include "core/float_control.h"
 #include "resize/weights.h"
 
+ptrdiff_t ResizeAxisSpec::sourceOrigin(ptrdiff_t d) const {
+  const kuvi::FloatControl toNearest(0, kuvi::roundingField, kuvi::roundingField);
+  return static_cast<ptrdiff_t>(static_cast<double>(d) * ratio());
+}
+
 namespace kuvi::resize {
 namespace {
 

@@ -25,7 +25,8 @@ struct ResizeAxisSpec {
 
   double ratio() const { return static_cast<double>(srcLenReduced) / dstLenReduced; }
   // The source pixel in which destination position d begins: where the source pointer of a tile stands.
-  ptrdiff_t sourceOrigin(ptrdiff_t d) const { return static_cast<ptrdiff_t>(static_cast<double>(d) * ratio()); }
+  // The same in every rounding mode, since the query that a caller asked may have run in another one.
+  ptrdiff_t sourceOrigin(ptrdiff_t d) const;
 };
 
 struct ResizeSpec {
