@@ -64,27 +64,33 @@ class Blocks {
 };
 
 // A dense scan meets each block in a hundred windows. So blocks at multiples of the stride are kept once they have been
-// computed, if there is room for all of them.
+// computed: as many rows of them as there is room for, if that is enough for a window.
 class KeptBlocks {
  public:
   KeptBlocks(const Blocks& source, const HOGHeader& header, Size region, std::span<uint8_t> room)
       : blocks(source), stride(header.config.blockStride), bytes(header.blockBytes()), grid(header.blocksIn(region)) {
-    const ptrdiff_t count = grid.width * grid.height;
-    if (count * (bytes + 1) > std::ssize(room)) return;
-    values = room.data();
-    known = values + count * bytes;
-    std::fill_n(known, count, false);
+    // A row begins with its number.
+    rowBytes = sizeof(int32_t) + grid.width * (bytes + 1);
+    rows = std::min<ptrdiff_t>(grid.height, std::ssize(room) / rowBytes);
+    if (rows < header.windowBlocks().height) return;
+    memory = room.data();
+    for (ptrdiff_t r = 0; r < rows; ++r) store<int32_t>(memory + r * rowBytes, -1);
   }
 
-  bool serves(kuviPoint window) const { return values && window.x % stride == 0 && window.y % stride == 0; }
+  bool serves(kuviPoint window) const { return memory && window.x % stride == 0 && window.y % stride == 0; }
 
   // The block that lies so many strides right of and below the first pixel.
   void copy(ptrdiff_t column, ptrdiff_t row, uint8_t* dst) {
-    const ptrdiff_t index = row * grid.width + column;
-    uint8_t* const block = values + index * bytes;
-    if (!known[index]) {
+    uint8_t* const slot = memory + row % rows * rowBytes;
+    uint8_t* const known = slot + sizeof(int32_t);
+    if (load<int32_t>(slot) != row) {
+      store(slot, static_cast<int32_t>(row));
+      std::fill_n(known, grid.width, false);
+    }
+    uint8_t* const block = known + grid.width + column * bytes;
+    if (!known[column]) {
       blocks.compute(column * stride, row * stride, block);
-      known[index] = true;
+      known[column] = true;
     }
     std::memcpy(dst, block, bytes);
   }
@@ -93,7 +99,8 @@ class KeptBlocks {
   const Blocks& blocks;
   const ptrdiff_t stride, bytes;
   const Size grid;
-  uint8_t *values = nullptr, *known = nullptr;
+  ptrdiff_t rowBytes, rows;
+  uint8_t* memory = nullptr;
 };
 
 }  // namespace
