@@ -47,6 +47,22 @@ inline bool suitsIntegers(Cover rows) { return rows.whole() >= 2 && rows.whole()
   return sum;
 }
 
+template <int G>
+[[gnu::always_inline]] inline void addByteRowsWide(Cover rows, const uint8_t* top, ptrdiff_t step, uint8_t* line) {
+  const ptrdiff_t begin = rows.firstShare == 1 ? 0 : 1, end = rows.lastShare == 1 ? rows.count : rows.count - 1;
+  Wide<u16x8, 2> whole[G] = {};
+  for (ptrdiff_t y = begin; y < end; ++y) {
+    const uint8_t* const p = withPrefetch(top + y * step, step);
+    for (int i = 0; i < G; ++i) whole[i] = whole[i] + as<u16x8>(widen(load<u8x16>(p + 16 * i)));
+  }
+  for (int i = 0; i < G; ++i) {
+    Sixteen sum = floats(whole[i]);
+    if (begin > 0) sum = sum + loadSixteen<uint8_t>(top + 16 * i) * rows.firstShare;
+    if (end < rows.count) sum = sum + loadSixteen<uint8_t>(top + end * step + 16 * i) * rows.lastShare;
+    store(line + 64 * i, sum);
+  }
+}
+
 // n elements from the column at which `src` stands.
 template <class T>
 [[gnu::noinline, gnu::flatten]] void sumRows(Source<T> src, const Cover& rows, ptrdiff_t n, uint8_t* __restrict line) {
@@ -61,6 +77,10 @@ template <class T>
       store(line + 4 * k, addRowsInOrder<T>(rows, element));
     }
   } else if (sizeof(T) == 1 && suitsIntegers(rows)) {
+    if (n >= 64 && rows.count > 12) {
+      for (ptrdiff_t k = 0; k < n - 64; k += 64) addByteRowsWide<4>(rows, top + k, src.step, line + 4 * k);
+      return addByteRowsWide<4>(rows, top + n - 64, src.step, line + 4 * (n - 64));
+    }
     eachSixteen([&](const uint8_t* p) { return addByteRows(rows, p, src.step); });
   } else {
     eachSixteen([&](const uint8_t* p) {
