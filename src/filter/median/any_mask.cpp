@@ -117,9 +117,22 @@ void inLanes(const Windows& windows, ptrdiff_t count, uint8_t* dst, uint8_t* scr
 
 // Doubles go into lanes only where comparisons give them the order of their keys.
 void doublesInLanes(const Windows& windows, ptrdiff_t count, uint8_t* dst, uint8_t* scratch) {
-  bool ordered = !(_mm_getcsr() & denormalsAreZero);
-  for (ptrdiff_t y = 0; y < windows.rows.height && ordered; ++y)
-    ordered = !holdsNanOrNegativeZero<double>(windows.rows[y], windows.rowBytes(count) / sizeof(double));
+  bool ordered = !(_mm_getcsr() & denormalsAreZero), plus = false, minus = false;
+  for (ptrdiff_t y = 0; y < windows.rows.height && ordered; ++y) {
+    const uint8_t* const row = windows.rows[y];
+    const ptrdiff_t n = windows.rowBytes(count) / sizeof(double);
+    if (!holdsNanOrNegativeZero<double>(row, n)) {
+      for (ptrdiff_t i = 0; i < n; ++i) plus |= load<uint64_t>(row + 8 * i) == 0;
+      continue;
+    }
+    for (ptrdiff_t i = 0; i < n; ++i) {
+      const uint64_t bits = load<uint64_t>(row + 8 * i);
+      ordered &= bits << 1 <= uint64_t{0xFFE} << 52;
+      plus |= bits == 0;
+      minus |= bits == uint64_t{1} << 63;
+    }
+  }
+  ordered &= !(plus && minus);
   (ordered ? inLanes<double, Dropping<double>> : selectInScratch<double>)(windows, count, dst, scratch);
 }
 

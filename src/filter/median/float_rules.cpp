@@ -69,8 +69,25 @@ float sweepOutLeast(const Windows& window, ptrdiff_t, uint8_t*) {
 
 // Small values move to the end, past their neighbours, until the middle place is settled.
 float bubble(const Windows& window, ptrdiff_t, uint8_t* scratch) {
-  Slot* const v = gather(window, scratch);
   const ptrdiff_t middle = window.area() / 2;
+  // Without a NaN this is a stable sort, and the middle value one of the zeros.
+  bool nan = false;
+  ptrdiff_t above = 0;
+  window.eachValue([&](const uint8_t* p) {
+    const float value = load<float>(p);
+    nan |= std::isnan(value);
+    above += value > 0;
+  });
+  if (!nan) {
+    float result = 0;
+    ptrdiff_t place = middle - above;
+    window.eachValue([&](const uint8_t* p) {
+      const float value = load<float>(p);
+      if (value == 0 && place-- == 0) result = value;
+    });
+    return result;
+  }
+  Slot* const v = gather(window, scratch);
   for (ptrdiff_t last = window.area() - 1; last >= middle; --last)
     for (ptrdiff_t k = 0; k < last; ++k)
       if (v[k + 1].value > v[k].value) std::swap(v[k], v[k + 1]);
@@ -235,13 +252,23 @@ void RuleCheck::correct(const Windows& windows, ptrdiff_t count, uint8_t* dst, u
 
   // Then short pieces are, and only then single windows.
   eachPiece(count, 48, [&](ptrdiff_t x, ptrdiff_t pixels) {
-    bool suspect = false;
-    for (ptrdiff_t y = 0; y < height && !suspect; ++y)
-      suspect = holdsUnordered(windows.from(x * pixelBytes), pixels, y);
-    if (!suspect) return;
+    uint32_t nan = 0, plus = 0, minus = 0;
+    for (ptrdiff_t y = 0; y < height; ++y) {
+      const uint8_t* const row = windows.from(x * pixelBytes).rows[y];
+      const ptrdiff_t n = windows.rowBytes(pixels) / sizeof(float);
+      for (ptrdiff_t i = 0; i < n; ++i) {
+        const uint32_t bits = load<uint32_t>(row + 4 * i);
+        nan |= -uint32_t(static_cast<int32_t>(bits & 0x7FFFFFFF) > 0x7F800000);
+        plus |= -uint32_t(bits == 0);
+        minus |= -uint32_t(bits == 0x80000000);
+      }
+    }
+    if (!nan && !(plus && minus)) return;
     for (ptrdiff_t at = x * pixelBytes; at < (x + pixels) * pixelBytes; at += sizeof(float)) {
+      const float median = load<float>(dst + at);
+      if (!nan && median != 0) continue;
       const Windows window = windows.from(at);
-      if (needsRule(window, load<float>(dst + at))) store(dst + at, rule(window, at / pixelBytes, scratch));
+      if (needsRule(window, median)) store(dst + at, rule(window, at / pixelBytes, scratch));
     }
   });
 }
