@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "frame/map.h"
+#include "frame/narrow.h"
 #include "kuvi/filter.h"
 
 namespace kuvi {
@@ -91,14 +92,27 @@ void weighRows(const Phase& phase, const Weights& weights, Source<uint8_t> group
              RowReader<uint8_t>{group.row(phase.taps[Tap] ? phase.line(Tap) : phase.centre)}...);
 }
 
-void decimateColumns(Source<uint8_t> src, Size size, Target<uint8_t> dst, const Fraction& fraction) {
+[[gnu::noinline]] void weighGroups(Source<uint8_t> src, Size groups, Target<uint8_t> dst, const Fraction& fraction) {
   const auto weights = [&]<size_t... K>(std::index_sequence<K...>) {
     return std::array{Weights([&](int) { return fraction.phases[K]; })...};
   }(std::make_index_sequence<std::size(Fraction().phases)>());
-  for (ptrdiff_t group = 0; group < size.height / fraction.lines; ++group)
+  for (ptrdiff_t group = 0; group < groups.height; ++group)
     for (int k = 0; k < fraction.results; ++k)
       weighRows(fraction.phases[k], weights[k], {src.row(group * fraction.lines), src.step},
-                dst.row(group * fraction.results + k), size.width, std::make_index_sequence<tapCount>());
+                dst.row(group * fraction.results + k), groups.width, std::make_index_sequence<tapCount>());
+}
+
+void decimateColumns(Source<uint8_t> src, Size size, Target<uint8_t> dst, const Fraction& fraction) {
+  constexpr ptrdiff_t block = 16;
+  const Size groups{size.width, size.height / fraction.lines};
+  if (groups.width >= block) return weighGroups(src, groups, dst, fraction);
+  const int before = fraction.linesBefore, around = before + fraction.linesBehind;
+  SideBySide strips(block, groups, {0, around}, 1, 1, {fraction.lines, fraction.results});
+  if (!strips.serve()) return weighGroups(src, groups, dst, fraction);
+  while (strips.next(Source<uint8_t>(src.row(-before), src.step), dst)) {
+    const Source<uint8_t> windows = strips.windows();
+    weighGroups({windows.row(before), windows.step}, strips.size(), strips.results(), fraction);
+  }
 }
 
 // --- Fewer columns: lanes are the results of a block, which is as many whole groups as give no more than eight.

@@ -1,5 +1,6 @@
 // The frames for operations with neighbours, against the plain rule of the fixture; and the caller's blocks.
 #include "frame/block.h"
+#include "frame/narrow.h"
 #include "frame/parts.h"
 #include "frame/window.h"
 #include "support/bordered.h"
@@ -93,6 +94,29 @@ TEST(Bordered, OperationsSeeTheirNeighboursAndLeaveAlphaAlone) {
       return c == 3 ? dst.old(k, y) : 3 * image.extended(x - 1, y - 2, c) - image.extended(x + 1, y + 2, c);
     }));
   });
+}
+
+TEST(Bordered, NarrowRegionsAreFilteredInPlace) {
+  for (kuviBorderType type : borderTypes({kuvBorderReplicate, kuvBorderMirror}))
+    for (kuviSize size : {kuviSize{1, 9}, {1, 900}, {5, 900}})  // the high ones in several rounds
+      for (kuviSize mask : {kuviSize{3, 3}, {4, 41}}) {
+        SCOPED_TRACE(testing::Message() << "border " << type << ", " << size.width << " x " << size.height << ", mask "
+                                        << mask.width << " x " << mask.height);
+        const Margins reach = marginsOf(mask);
+        const BorderedImage<uint8_t> image(size, 3, reach, type);
+        const BorderedSource source(Source<uint8_t, C3>(image.data(), image.step()), size, Reach::of(mask), type,
+                                    nullptr);
+        const GuardedBlock buffer(source.rowBytes(size.width) * mask.height);
+        filterByRows(source, Target<uint8_t, C3>(image.data(), image.step()), buffer.data(), InPlace::yes,
+                     [&](const WindowRows& rows, ptrdiff_t count, uint8_t* dst) {
+          const uint8_t *first = rows[0], *last = rows[mask.height - 1] + 3 * (mask.width - 1);
+          for (ptrdiff_t k = 0; k < 3 * count; ++k) dst[k] = first[k] ^ last[k];
+        });
+        EXPECT_TRUE(image.holds([&](int k, int y) {
+          return image.extended(k / 3 - reach.left, y - reach.top, k % 3) ^
+                 image.extended(k / 3 + reach.right, y + reach.bottom, k % 3);
+        }));
+      }
 }
 
 TEST(Block, SizesThatOverflowFitNoOutput) {

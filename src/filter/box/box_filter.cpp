@@ -3,6 +3,7 @@
 
 #include "filter/box/float_sums.h"
 #include "filter/box/integer_sums.h"
+#include "frame/narrow.h"
 #include "kuvi/box.h"
 
 namespace kuvi::box {
@@ -42,6 +43,30 @@ void meansOfFewBytes(const Call& call, std::integer_sequence<int, X...>) {
   });
 }
 
+// A region narrower than a block goes as strips, each a region of its own with its border in memory.
+template <class L, int Columns>
+void meansOfFewBytes(const Call& call) {
+  constexpr auto columns = std::make_integer_sequence<int, Columns>{};
+  constexpr int C = L::channels, blockPixels = (15 + C) / C;
+  const Size size = call.source.size;
+  if (L::written == C && size.width < blockPixels) {
+    const Reach& reach = call.source.reach;
+    SideBySide strips(blockPixels * C, {size.width * C, size.height}, {(Columns - 1) * C, reach.top + reach.bottom}, 1,
+                      1);
+    if (strips.serve(InPlace{call.inPlace})) {
+      uint8_t buffer[(blockPixels + Columns) * C * sizeof(uint16_t) + 16];
+      while (strips.next(call.source, call.results)) {
+        const Source<uint8_t> windows = strips.windows();
+        const Source<uint8_t, L> first(windows.row(reach.top) + reach.left * C, windows.step);
+        const Size block{blockPixels, strips.size().height};
+        meansOfFewBytes<L>({{first, block, reach, kuvBorderInMem, nullptr}, strips.results(), buffer, false}, columns);
+      }
+      return;
+    }
+  }
+  meansOfFewBytes<L>(call, columns);
+}
+
 // --- Any integers.
 
 // Where a call cuts its means towards zero.
@@ -57,9 +82,9 @@ template <class T, class L>
 void meansOfIntegers(const Call& call) {
   if constexpr (std::is_same_v<T, uint8_t>) {
     const ptrdiff_t fewColumns = SmallMean::serves(call.area()) ? call.mask().width : 0;
-    if (fewColumns == 3) return meansOfFewBytes<L>(call, std::make_integer_sequence<int, 3>{});
-    if (fewColumns == 5) return meansOfFewBytes<L>(call, std::make_integer_sequence<int, 5>{});
-    if (fewColumns == 7) return meansOfFewBytes<L>(call, std::make_integer_sequence<int, 7>{});
+    if (fewColumns == 3) return meansOfFewBytes<L, 3>(call);
+    if (fewColumns == 5) return meansOfFewBytes<L, 5>(call);
+    if (fewColumns == 7) return meansOfFewBytes<L, 7>(call);
   }
   using Finish = Mean<T, std::is_signed_v<T> && L::channels == 4>;
   const Finish rounded(call.area(), Fraction::rounded), truncated(call.area(), Fraction::cut);

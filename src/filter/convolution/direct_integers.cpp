@@ -27,7 +27,19 @@ struct Products {
   float single(ptrdiff_t i, ptrdiff_t j) const { return static_cast<float>((*this)(i, j)); }
   float pair(ptrdiff_t i, ptrdiff_t j) const { return static_cast<float>((*this)(i, j) + (*this)(i, j + 1)); }
 
+  // Four pairs from product j on, in the valid shape of one channel. Of 16s, 2^31 wraps to the number below all others.
+  i32x4 fourPairs(ptrdiff_t i, ptrdiff_t j) const {
+    const u8x16 reversed = {14, 15, 12, 13, 10, 11, 8, 9, 6, 7, 4, 5, 2, 3, 0, 1};
+    const i16x8 elements = eight(call.image.row(call.imageRow(y, i)) + (x + j) * sizeof(T));
+    const i16x8 taps = eight(call.taps(i) + call.tapColumn(j + 7) * sizeof(T));
+    return multiplyPairs(elements, as<i16x8>(shuffle(as<u8x16>(taps), reversed)));
+  }
+
  private:
+  static i16x8 eight(const uint8_t* p) {
+    if constexpr (sizeof(T) == 1) return widen(loadBytes<8>(p))[0];
+    else return load<i16x8>(p);
+  }
   int element(const uint8_t* row, ptrdiff_t column) const {
     return load<T>(row + (column * call.channels + channel) * sizeof(T));
   }
@@ -64,6 +76,13 @@ struct Scaled {
 bool isNarrowFull(const Convolution& call) { return call.full && call.image.size.width < 4; }
 bool isNarrowValid(ptrdiff_t results, ptrdiff_t taps) { return results + taps < 12; }
 
+// Apart from its callers, whose other ways need room on the stack as well.
+template <class T, class Finish>
+[[gnu::noinline]] void addPairSums(const Convolution& call, const Finish& finish,
+                                   LastResults lastResults = LastResults::fromTop) {
+  PairSums<T>(call).convolve(finish, lastResults);
+}
+
 // --- 8u.
 
 // Sums divided by 2^shift, with ties to even. The shift is at least 1.
@@ -86,8 +105,15 @@ struct Shifted {
 uint8_t roundedHalfUp(float v) { return v > 255 ? 255 : v > 0 ? static_cast<uint8_t>(v + 0.5f) : 0; }
 
 int64_t rowTotal(const Products<uint8_t>& p, ptrdiff_t i) {
+  constexpr ptrdiff_t most = 1 << 16;  // taps whose products 32 bits hold
   int64_t sum = 0;
-  for (ptrdiff_t j = 0; j < p.width(); ++j) sum += p(i, j);
+  ptrdiff_t j = 0;
+  while (p.call.channels == 1 && !p.call.full && j + 8 <= p.width()) {
+    i32x4 lanes{};
+    for (const ptrdiff_t end = std::min(j + most, p.width()); j + 8 <= end; j += 8) lanes += p.fourPairs(i, j);
+    for (int k = 0; k < 4; ++k) sum += lanes[k];
+  }
+  for (; j < p.width(); ++j) sum += p(i, j);
   return sum;
 }
 
@@ -147,10 +173,14 @@ float addRowSum(float sum, const ShortProducts& p, ptrdiff_t i) {
 // Valid rows of one channel: four partial sums, which take pairs in steps of 8, 4 and 2 taps. Rows of 16 taps or more
 // begin with single products up to an image address on 16 bytes.
 float addFourLanes(float sum, const ShortProducts& p, ptrdiff_t i) {
-  float lanes[4] = {};
+  f32x4 lanes{};
   ptrdiff_t j = 0;
   const auto stepTo = [&](ptrdiff_t end) {
-    for (int step : {8, 4, 2})
+    for (; j + 8 <= end; j += 8) {
+      const i32x4 pairs = p.fourPairs(i, j);
+      lanes += pairs == INT32_MIN ? splat<f32x4>(0x1p31f) : toFloat(pairs);
+    }
+    for (int step : {4, 2})
       for (; j + step <= end; j += step)
         for (int m = 0; 2 * m < step; ++m) lanes[m] += p.pair(i, j + 2 * m);
     if (j < end) lanes[0] += p.single(i, j++);
@@ -191,10 +221,10 @@ void redoLastRowOfThree(const Convolution& call, Scaled<int16_t> scaled) {
   });
 }
 
-// The last valid row of four channels begins with the image's last row; its last pixel takes that in single products.
-void redoLastRowOfFour(const Convolution& call, Scaled<int16_t> scaled) {
+// The last valid row of four channels begins with the image's last row, of which its last pixel takes single products.
+void redoLastRowOfFour(const Convolution& call, Scaled<int16_t> scaled, ptrdiff_t count) {
   const ptrdiff_t width = call.dstSize.width, last = call.kernel.size.height - 1;
-  convolvePlainly<int16_t>(call, {0, call.dstSize.height - 1, width, 1}, [&](const ShortProducts& p) {
+  convolvePlainly<int16_t>(call, {width - count, call.dstSize.height - 1, count, 1}, [&](const ShortProducts& p) {
     const float begun = p.x == width - 1 ? addSingles(0, p, last) : addPairs(0, p, last);
     return scaled(addRows<addPairs>(begun, p, 0, last));
   });
@@ -221,7 +251,8 @@ void convolveBytes(const Convolution& call) {
 
   const ptrdiff_t width = call.dstSize.width, taps = call.kernel.size.width;
   const int64_t largest = largestTotal(call.kernel, call.channels);
-  const bool integerFilter = call.channels == 1 && call.method == Method::filterValid && taps >= 3 && width >= 16;
+  const bool filtered = call.channels == 1 && call.method == Method::filterValid;
+  const bool integerFilter = filtered && taps >= 3 && width >= 16;
   const bool addsFloats = !call.full && (call.channels == 1 ? !integerFilter : isNarrowValid(width, taps));
   if (addsFloats && largest > 1 << 24) return plainly([&](const P& p) { return scaled(total<float>(p)); });
 
@@ -229,11 +260,11 @@ void convolveBytes(const Convolution& call) {
   if (integerFilter && largest > 1 << 24 && call.divisor > 1 && isPowerOfTwo(call.divisor)) {
     const Shifted shifted{std::countr_zero(static_cast<uint32_t>(call.divisor))};
     if (largest > INT32_MAX) return plainly([&](const P& p) { return shifted(total<int64_t>(p)); });
-    return PairSums<uint8_t>(call).convolve(shifted);
+    return addPairSums<uint8_t>(call, shifted);
   }
   if (largest > INT32_MAX) return plainly([&](const P& p) { return scaled(total<int64_t>(p)); });
-  if (integerFilter) filterValidBytes(call, scaled);
-  else PairSums<uint8_t>(call).convolve(scaled);
+  if (filtered) filterValidBytes(call, scaled);
+  else addPairSums<uint8_t>(call, scaled);
 }
 
 void convolveShorts(const Convolution& call) {
@@ -243,9 +274,11 @@ void convolveShorts(const Convolution& call) {
     return convolveRowByRow<addRowSum>(call);
 
   const Scaled<int16_t> scaled{call.divisorScale()};
-  if (pairsMayWrap(call.kernel, call.channels)) convolveRowByRow<addPairs>(call);
-  else PairSums<int16_t>(call).convolve(scaled);
-  if (!call.full) (call.channels == 3 ? redoLastRowOfThree : redoLastRowOfFour)(call, scaled);
+  const bool lastOfFour = !call.full && call.channels == 4, wraps = pairsMayWrap(call.kernel, call.channels);
+  if (wraps) convolveRowByRow<addPairs>(call);
+  else addPairSums<int16_t>(call, scaled, lastOfFour ? LastResults::fromBottom : LastResults::fromTop);
+  if (lastOfFour) redoLastRowOfFour(call, scaled, wraps ? call.dstSize.width : 1);
+  else if (!call.full) redoLastRowOfThree(call, scaled);
 }
 
 }  // namespace kuvi::convolution

@@ -12,28 +12,36 @@
 
 namespace kuvi::convolution {
 
+// With which window row the results of the last row begin; the others follow in turn.
+enum class LastResults { fromTop, fromBottom };
+
 template <class T>
 class PairSums {
  public:
   using Sum = std::conditional_t<sizeof(T) == 1, int32_t, float>;
 
   explicit PairSums(const Convolution& convolution)
-      : call(convolution), pairs((call.kernel.size.width + 1) / 2), pieceRows(call.kernel.size.height) {
-    if (pairs * pieceRows > mostTerms || stripLength() < 2 * block) pieceRows = 1;
-    if (isWhole()) packTaps(0, pieceRows, 0);
+      : call(convolution), pairs((call.kernel.size.width + 1) / 2), pairRows(call.kernel.size.height) {
+    isWhole = pairs * pairRows <= mostTerms && longestStrip() >= block;
+    if (isWhole) packTaps(0, pairRows, 0);
+    else pairRows = sumRows = roomWords / (4 * block + reach());
+    length = longestStrip();
   }
 
   // Writes every result. `finish` turns a block of sums into a register of T.
   template <class Finish>
-  void convolve(const Finish& finish) {
-    const ptrdiff_t elements = call.dstSize.width * call.channels, length = stripLength();
+  void convolve(const Finish& finish, LastResults lastResults = LastResults::fromTop) {
+    const ptrdiff_t elements = call.dstSize.width * call.channels, height = call.dstSize.height;
+    const ptrdiff_t fromTop = height - (lastResults == LastResults::fromBottom);
     for (ptrdiff_t first = 0; first < elements; first += length) {
       const Strip strip{first, std::min(length, elements - first)};
-      for (ptrdiff_t y = 0; y < call.dstSize.height; ++y) {
-        if (isWhole()) sumWholeKernel(strip, y);
-        else sumInPieces(strip, y);
-        mapRow<16 / sizeof(T)>(strip.count, finish, RowWriter<T, C1>{call.dst.row(y) + first * sizeof(T)},
-                               RowReader<Sum>{sums()});
+      for (ptrdiff_t y = 0, rows; y < height; y += rows) {
+        rows = y < fromTop ? std::min(sumRows, fromTop - y) : 1;
+        if (isWhole) sumWholeKernel(strip, y, y < fromTop);
+        else sumRowByRow(strip, y, rows, y < fromTop);
+        for (ptrdiff_t r = 0; r < rows; ++r)
+          mapRow<16 / sizeof(T)>(strip.count, finish, RowWriter<T, C1>{call.dst.row(y + r) + first * sizeof(T)},
+                                 RowReader<Sum>{sums(r)});
       }
     }
   }
@@ -47,16 +55,15 @@ class PairSums {
     ptrdiff_t first, count;
   };
 
-  // --- The room holds a strip's sums, and behind them the pair rows for a piece of the kernel. That piece is the whole
-  // kernel if it fits, else a row or part of one.
+  // --- The room holds a strip's sums, and behind them the pair rows of its windows. If these are too many, it holds the
+  // sums of some result rows and one pair row for each of them, and the kernel is taken row by row.
 
   ptrdiff_t piecePairs() const { return std::min(pairs, mostTerms); }
-  bool isWhole() const { return pieceRows == call.kernel.size.height && pairs <= mostTerms; }
   // By how many elements a pair row is longer than its strip.
   ptrdiff_t reach() const { return 2 * (piecePairs() - 1) * call.channels; }
-  ptrdiff_t stripLength() const { return (roomWords - pieceRows * reach()) / (pieceRows + 1) / block * block; }
-  uint8_t* sums() { return room; }
-  uint8_t* pairRow(ptrdiff_t slot) { return room + 4 * (stripLength() + slot * (stripLength() + reach())); }
+  ptrdiff_t longestStrip() const { return (roomWords - pairRows * reach()) / (pairRows + sumRows) / block * block; }
+  uint8_t* sums(ptrdiff_t r = 0) { return room + 4 * r * length; }
+  uint8_t* pairRow(ptrdiff_t slot) { return sums(sumRows) + 4 * slot * (length + reach()); }
 
   // The pixel where pair q begins, counted from the result's column; and the same for the leftmost pair of a piece.
   ptrdiff_t pairColumn(ptrdiff_t q) const { return call.full ? -2 * q - 1 : 2 * q; }
@@ -64,25 +71,37 @@ class PairSums {
   ptrdiff_t pairsFrom(ptrdiff_t firstPair) const { return std::min(piecePairs(), pairs - firstPair); }
 
   // The pair rows are a ring, in which each source row is written once.
-  void sumWholeKernel(Strip strip, ptrdiff_t y) {
-    const ptrdiff_t first = call.firstWindowRow(y), end = call.endWindowRow(y);
-    ptrdiff_t slot = call.imageRow(y, first) % pieceRows;
-    for (ptrdiff_t i = first; i < end; ++i, slot = slot + 1 < pieceRows ? slot + 1 : 0) {
-      if (y == 0 || i == pieceRows - 1) writePairRow(pairRow(slot), call.imageRow(y, i), strip, 0);
+  void sumWholeKernel(Strip strip, ptrdiff_t y, bool fromTop) {
+    const ptrdiff_t first = call.firstWindowRow(y), end = call.endWindowRow(y), last = fromTop ? end : end - 1;
+    ptrdiff_t slot = call.imageRow(y, first) % pairRows;
+    for (ptrdiff_t i = first; i < end; ++i, slot = slot + 1 < pairRows ? slot + 1 : 0) {
+      if (y == 0 || i == pairRows - 1) writePairRow(pairRow(slot), call.imageRow(y, i), strip, 0);
       pointTerms(i * pairs, pairRow(slot), 0);
     }
-    addTerms(first * pairs, end * pairs, strip.count, false);
+    if (!fromTop) addTerms(sums(), last * pairs, end * pairs, strip.count, false);
+    addTerms(sums(), first * pairs, last * pairs, strip.count, !fromTop);
   }
 
-  void sumInPieces(Strip strip, ptrdiff_t y) {
-    bool begun = false;
-    for (ptrdiff_t i = call.firstWindowRow(y); i < call.endWindowRow(y); ++i)
-      for (ptrdiff_t firstPair = 0; firstPair < pairs; firstPair += mostTerms, begun = true) {
+  // Of `rows` result rows. Each kernel row is packed once for all of them. They meet it with neighbouring source rows,
+  // of which only the last is new.
+  void sumRowByRow(Strip strip, ptrdiff_t top, ptrdiff_t rows, bool fromTop) {
+    const ptrdiff_t height = call.kernel.size.height;
+    ptrdiff_t written = -1;  // the last source row among the pair rows
+    for (ptrdiff_t k = 0; k < height; ++k) {
+      const ptrdiff_t i = fromTop ? k : (k + height - 1) % height;
+      for (ptrdiff_t firstPair = 0; firstPair < pairs; firstPair += mostTerms) {
         packTaps(i, i + 1, firstPair);
-        writePairRow(pairRow(0), call.imageRow(y, i), strip, firstPair);
-        pointTerms(0, pairRow(0), firstPair);
-        addTerms(0, pairsFrom(firstPair), strip.count, begun);
+        for (ptrdiff_t r = 0; r < rows; ++r) {
+          const ptrdiff_t y = top + r, first = call.firstWindowRow(y), row = call.imageRow(y, i);
+          if (i < first || i >= call.endWindowRow(y)) continue;
+          uint8_t* const place = pairRow(row % pairRows);
+          if (row > written || pairs > mostTerms || !fromTop) writePairRow(place, row, strip, firstPair);
+          written = std::max(written, row);
+          pointTerms(0, place, firstPair);
+          addTerms(sums(r), 0, pairsFrom(firstPair), strip.count, k > first || firstPair > 0);
+        }
       }
+    }
   }
 
   // --- A term is a pair of taps, and the place in a pair row that it multiplies for a strip's first element.
@@ -110,11 +129,11 @@ class PairSums {
   }
 
   // The last block goes on behind the strip's end, through pairs of no meaning.
-  [[gnu::noinline]] void addTerms(ptrdiff_t begin, ptrdiff_t end, ptrdiff_t count, bool begun) {
+  [[gnu::noinline]] void addTerms(uint8_t* sums, ptrdiff_t begin, ptrdiff_t end, ptrdiff_t count, bool begun) {
     for (ptrdiff_t at = 0; at < 4 * count; at += 4 * block) {
       Vec<Sum> total[registers];
 #pragma GCC unroll 12
-      for (int k = 0; k < registers; ++k) total[k] = begun ? load<Vec<Sum>>(sums() + at + 16 * k) : Vec<Sum>{};
+      for (int k = 0; k < registers; ++k) total[k] = begun ? load<Vec<Sum>>(sums + at + 16 * k) : Vec<Sum>{};
       for (ptrdiff_t term = begin; term < end; ++term) {
         const uint8_t* place = places[term] + at;
         asm("" : "+r"(place));  // one address for all registers, where the compiler would keep an index for each
@@ -125,7 +144,7 @@ class PairSums {
         }
       }
 #pragma GCC unroll 12
-      for (int k = 0; k < registers; ++k) store(sums() + at + 16 * k, total[k]);
+      for (int k = 0; k < registers; ++k) store(sums + at + 16 * k, total[k]);
     }
   }
 
@@ -151,8 +170,10 @@ class PairSums {
   }
 
   const Convolution& call;
-  const ptrdiff_t pairs;  // of one kernel row
-  ptrdiff_t pieceRows;
+  const ptrdiff_t pairs;              // of one kernel row
+  ptrdiff_t pairRows, sumRows = 1;    // that the room holds
+  ptrdiff_t length;                   // of a strip
+  bool isWhole;                       // whether the pair rows are those of a whole window
   Wide<i16x8, 3> weights[mostTerms];  // for twelve elements, after which the channels repeat
   const uint8_t* places[mostTerms];
   alignas(64) uint8_t room[4 * roomWords] = {};

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "filter/fixed/separable.h"
+#include "frame/narrow.h"
 #include "kuvi/fixed_filters.h"
 
 namespace kuvi {
@@ -22,9 +23,7 @@ void applyMask(Source<T, L> image, Target<D, L> target, Size roiSize, kuviMaskSi
   if constexpr (!std::is_same_v<Large, NoMask>)
     if (mask == kuvMaskSize5x5) kernel = applyToRow<Large, T, D, L>;
   const BorderedSource source(image, roiSize, Reach::around(sideOf(mask) / 2), borderType, pValue);
-  eachWindowRow(source, pBuffer, inPlace, [&](const WindowRows& rows, ptrdiff_t x, ptrdiff_t y, ptrdiff_t count) {
-    kernel(rows, count, target.row(y) + x * L::channels * sizeof(D));
-  });
+  filterByRows(source, target, pBuffer, inPlace, kernel);
 }
 
 }  // namespace kuvi

@@ -6,7 +6,7 @@
 
 #include <algorithm>
 
-#include "frame/image.h"
+#include "frame/narrow.h"
 #include "frame/prefetch.h"
 
 namespace kuvi::general {
@@ -90,26 +90,24 @@ template <class In, class Out, class Results>
   for (; i < n; i += shortBlock) compute.template operator()<shortBlock>(std::min(i, n - shortBlock));
 }
 
-// Computes a part. The bands at the left and right edges are too narrow for a block, but their sources lie end to end:
-// many of their rows are computed as one, and what falls between them is dropped.
+// Computes a part. One too narrow for a block, as the bands at the left and right edges are, becomes strips side by side.
 template <class In, class Out, class Results>
-void filterPart(const Part<In, Out>& part, const Results& results) {
-  constexpr ptrdiff_t room = 1024;
-  const ptrdiff_t n = part.size.width, height = part.size.height;
-  const ptrdiff_t pitch = n + (results.window.size.width - 1) * part.channels;
-  const bool joined = part.srcStep == pitch * ptrdiff_t{sizeof(In)};
-  if (n >= Results::shortBlock || !joined || pitch > std::min(8 * n, room)) {
-    for (ptrdiff_t y = 0; y < height; ++y)
-      filterRow<In, Out>(results, part.src + y * part.srcStep, part.dst + y * part.dstStep, n);
-    return;
+void filterPart(const Part<In, Out>& part, Results results) {
+  const auto computeRows = [&](Source<uint8_t> src, Target<uint8_t> dst, Size size) {
+    for (ptrdiff_t y = 0; y < size.height; ++y) filterRow<In, Out>(results, src.row(y), dst.row(y), size.width);
+  };
+  const ptrdiff_t block = Results::shortBlock;
+  if (part.size.width < block) {
+    const Size reach{(results.window.size.width - 1) * part.channels, results.window.size.height - 1};
+    SideBySide strips(block, part.size, reach, sizeof(In), sizeof(Out));
+    if (strips.serve()) {
+      results.window.step = strips.windows().step;
+      while (strips.next(Source<uint8_t>(part.src, part.srcStep), {part.dst, part.dstStep}))
+        computeRows(strips.windows(), strips.results(), strips.size());
+      return;
+    }
   }
-  uint8_t longRow[room * sizeof(Out)];
-  for (ptrdiff_t top = 0; top < height; top += room / pitch) {
-    const Part<In, Out> some = part.rows(top, std::min(room / pitch, height - top));
-    filterRow<In, Out>(results, some.src, longRow, (some.size.height - 1) * pitch + n);
-    for (ptrdiff_t y = 0; y < some.size.height; ++y)
-      std::memcpy(some.dst + y * some.dstStep, longRow + y * pitch * sizeof(Out), n * sizeof(Out));
-  }
+  computeRows({part.src, part.srcStep}, {part.dst, part.dstStep}, part.size);
 }
 
 // --- The arithmetic for each kind of kernel.

@@ -4,6 +4,7 @@
 #include "filter/median/kernels.h"
 #include "filter/median/select.h"
 #include "filter/rank/unordered.h"
+#include "frame/narrow.h"
 
 namespace kuvi::median {
 namespace {
@@ -102,8 +103,7 @@ struct BitByBit {
 
 // The last block of a row overlaps the one before it.
 template <class T, class Method>
-void inLanes(const Windows& windows, ptrdiff_t count, uint8_t* dst, uint8_t* scratch) {
-  const ptrdiff_t bytes = count * windows.pixelBytes;
+[[gnu::noinline]] void inBlocks(const Windows& windows, ptrdiff_t bytes, uint8_t* dst) {
   const auto inBlocksOf = [&]<int K>() {
     for (ptrdiff_t next = 0; next < bytes; next += 16 * K) {
       const ptrdiff_t at = std::min(next, bytes - 16 * K);
@@ -111,8 +111,25 @@ void inLanes(const Windows& windows, ptrdiff_t count, uint8_t* dst, uint8_t* scr
     }
   };
   if (bytes >= 64) inBlocksOf.template operator()<4>();
-  else if (bytes >= 16) inBlocksOf.template operator()<1>();
-  else oneByOne<T>()(windows, count, dst, scratch);
+  else if (bytes >= 32) inBlocksOf.template operator()<2>();
+  else inBlocksOf.template operator()<1>();
+}
+
+template <class T, class Method>
+void inLanes(const Windows& windows, ptrdiff_t count, uint8_t* dst, uint8_t* scratch) {
+  const ptrdiff_t bytes = count * windows.pixelBytes, height = windows.rows.height;
+  if (bytes >= 16) return inBlocks<T, Method>(windows, bytes, dst);
+  // One by one, less than a block takes longer than a whole one. But a histogram is as quick, and so are few floats.
+  if constexpr (sizeof(T) == 2) {
+    SideBySide block(8, {bytes / 2, 1}, {(windows.width - 1) * windows.pixelBytes / 2, height - 1}, 2, 2);
+    if (block.serve()) {
+      while (block.next(windows.rows, {dst, 0}))
+        inBlocks<T, Method>({{block.windows().data, block.windows().step, height}, windows.width, windows.pixelBytes},
+                            2 * block.size().width, block.results().data);
+      return;
+    }
+  }
+  oneByOne<T>()(windows, count, dst, scratch);
 }
 
 // Doubles go into lanes only where comparisons give them the order of their keys.

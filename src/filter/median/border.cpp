@@ -2,6 +2,7 @@
 #include "filter/median/column_histograms.h"
 #include "filter/median/float_rules.h"
 #include "frame/block.h"
+#include "frame/narrow.h"
 #include "frame/parts.h"
 #include "kuvi/median.h"
 
@@ -41,16 +42,20 @@ void filterByKernel(const BorderedSource& source, Target<T, L> dst, uint8_t* buf
   const Size mask = source.reach.mask();
   const Kernel kernel = kernelFor<T>(mask, L::channels);
   uint8_t *const scratch = buffer, *const rowBuffer = buffer + scratchBytes<T>(mask);
-  const auto run = [&](const WindowRows& rows, ptrdiff_t x, ptrdiff_t y, ptrdiff_t count) {
-    filterPixels<T, L>(kernel, {rows, mask.width, source.pixelBytes}, count, dst.row(y) + x * source.pixelBytes,
-                       scratch);
+  const auto run = [&](const WindowRows& rows, ptrdiff_t count, uint8_t* results) {
+    filterPixels<T, L>(kernel, {rows, mask.width, source.pixelBytes}, count, results, scratch);
   };
-  if (L::channels == 1 || mask.height > 1) return eachWindowRow(source, rowBuffer, inPlace, run);
+  if (L::channels == 1 || mask.height > 1) {
+    // A histogram slides through a narrow row of bytes sooner than larger windows are searched in blocks.
+    const Strips strips{sizeof(T) > 1 || mask.width * mask.height <= 36};
+    return filterByRows(source, dst, rowBuffer, inPlace, run, strips);
+  }
 
   // For colours under a mask of one row, the buffer holds the ends of all rows, but not one whole row.
   for (const Rect& part : bandsAndInterior(source.size, source.reach, source.type)) {
     const Source<uint8_t> block = source.blockFor(part, rowBuffer);
-    for (ptrdiff_t y = 0; y < part.height; ++y) run({block.row(y), block.step, 1}, part.x, part.y + y, part.width);
+    for (ptrdiff_t y = 0; y < part.height; ++y)
+      run({block.row(y), block.step, 1}, part.width, dst.row(part.y + y) + part.x * source.pixelBytes);
   }
 }
 
