@@ -43,8 +43,9 @@ kuvStatus composeAlphas(const T* pSrc1, ptrdiff_t src1Step, const T* pSrc2, ptrd
                         ptrdiff_t dstStep, Size roiSize, kuviAlphaType code) {
   if (kuvStatus error = firstError(pointers(pSrc1, pSrc2, pDst), size(roiSize), alphaType(code))) return error;
   withAlphaType<6>(code % 6, [&]<int type>() {
-    mapImage(roiSize, [](Vec<T> a, Vec<T> b) { return composeAlpha<T, type, Alphas::inPlanes>(a, b); },
-             Target<T>(pDst, dstStep), Source<T>(pSrc1, src1Step), Source<T>(pSrc2, src2Step));
+    const auto alpha = [](Vec<T> a, Vec<T> b) { return composeAlpha<T, type, Alphas::inPlanes>(a, b); };
+    mapImage(roiSize, paced<premultiplied(type)>(alpha), Target<T>(pDst, dstStep), Source<T>(pSrc1, src1Step),
+             Source<T>(pSrc2, src2Step));
   });
   return kuvStatusOk;
 }
@@ -55,16 +56,20 @@ kuvStatus composePixels(const T* pSrc1, ptrdiff_t src1Step, const T* pSrc2, ptrd
                         ptrdiff_t dstStep, Size roiSize, kuviAlphaType code) {
   if (kuvStatus error = firstError(pointers(pSrc1, pSrc2, pDst), size(roiSize), alphaType(code))) return error;
   withAlphaType(code, [&]<int type>() {
-    if constexpr (alphaIsLikeColour<T, type>)
-      mapImage(roiSize, [](Vec<T> A, Vec<T> B) {
-        return composeColour<T, type, Alphas::inPixels>(A, alphas<T>(A), B, alphas<T>(B));
-      }, Target<T, C4>(pDst, dstStep), Source<T, C4>(pSrc1, src1Step), Source<T, C4>(pSrc2, src2Step));
-    else
+    // Xor would turn both alphas into numbers once for each channel.
+    if constexpr (alphaIsLikeColour<T, type> && type != kuvAlphaXorPremul) {
+      const auto element = [](Vec<T> A, Vec<T> B) {
+        return composeColour<T, type, Alphas::inPixels>(A, alphas(A), B, alphas(B));
+      };
+      mapImage(roiSize, paced<type>(element), Target<T, C4>(pDst, dstStep), Source<T, C4>(pSrc1, src1Step),
+               Source<T, C4>(pSrc2, src2Step));
+    } else {
       mapImage<E == 1 ? 4 : 16 / E>(roiSize,
                                     [](const auto& first, const auto& second) {
         return pixels(compose<T, type, Alphas::inPixels>(channels<T>(first), channels<T>(second)));
       }, Target<Pixel<4 * E>>(pDst, dstStep), Source<Pixel<4 * E>>(pSrc1, src1Step),
                                     Source<Pixel<4 * E>>(pSrc2, src2Step));
+    }
   });
   return kuvStatusOk;
 }

@@ -11,12 +11,16 @@ template <class T, class L>
 [[gnu::flatten]]
 void compose(const Source<T, L>& first, T alpha1, const Source<T, L>& second, T alpha2, const Target<T, L>& target,
              Size roiSize, kuviAlphaType code) {
-  const Vec<T> a = splat<Vec<T>>(alpha1), b = splat<Vec<T>>(alpha2);
   withAlphaType(code, [&]<int type>() {
+    const auto factor = [](T alpha) {
+      if constexpr (isWhole(type)) return factorOf(alpha);
+      else return splat<Vec<T>>(alpha);
+    };
+    const auto a = factor(alpha1), b = factor(alpha2);
     const auto colour = [a, b](Vec<T> A, Vec<T> B) { return composeColour<T, type, Alphas::constant>(A, a, B, b); };
     // An image that the formula doesn't need may not even be readable.
-    if constexpr (readsSecondColour(type)) mapOverlapping(roiSize, colour, target, first, second);
-    else mapOverlapping(roiSize, [colour](Vec<T> A) { return colour(A, A); }, target, first);
+    if constexpr (readsSecondColour(type)) mapOverlapping(roiSize, paced<type>(colour), target, first, second);
+    else mapOverlapping(roiSize, paced<type>([colour](Vec<T> A) { return colour(A, A); }), target, first);
   });
 }
 

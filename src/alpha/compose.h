@@ -5,7 +5,7 @@
 #include <utility>
 
 #include "alpha/numbers.h"
-#include "frame/image.h"
+#include "frame/map.h"
 
 namespace kuvi {
 
@@ -14,6 +14,11 @@ enum class Alphas { inPixels, inPlanes, constant };
 
 constexpr bool isPremultiplied(int type) { return type >= kuvAlphaOverPremul; }
 constexpr int premultiplied(int type) { return type % kuvAlphaOverPremul + kuvAlphaOverPremul; }
+
+// Whether the formula is one of whole numbers.
+constexpr bool isWhole(int type) {
+  return isPremultiplied(type) && type != kuvAlphaAtopPremul && type != kuvAlphaXorPremul;
+}
 
 // In and Out look at nothing of the second image but its alpha.
 constexpr bool readsSecondColour(int type) {
@@ -66,10 +71,37 @@ V wholeColour(V A, V a, V B, V b) {
   else return A + B;
 }
 
-template <class T, int type, Alphas from, Beyond beyond, class V>
-V colour(V A, V a, V B, V b) {
+// The same without wider lanes. What 1 - a leaves of B is B less its product with a.
+template <int type, class V, class F>
+V elementColour(V A, F a, V B, F b) {
+  if constexpr (type == kuvAlphaOverPremul) return addSaturated(A, B - multiplied(B, a));
+  else if constexpr (type == kuvAlphaInPremul) return multiplied(A, b);
+  else return A - multiplied(A, b);
+}
+
+// Bytes: the sum of two products is exact before it becomes a float, and the processor has it in one.
+constexpr bool isSumOfProducts(int type) {
+  return type == kuvAlphaPlus || type == kuvAlphaAtopPremul || type == kuvAlphaXorPremul;
+}
+template <int type>
+u8x16 sumOfProducts(u8x16 A, u8x16 a, u8x16 B, u8x16 b) {
+  const u8x16 partOfA = type == kuvAlphaPlus ? a : type == kuvAlphaAtopPremul ? b : ~b;
+  const u8x16 partOfB = type == kuvAlphaPlus ? b : ~a;
+  const auto pairs = [](u8x16 x, u8x16 y) {
+    return splitRegisters([](u16x8 v) { return widen(as<u8x16>(v)); }, interleave(x, y));
+  };
+  const auto sums = eachRegister([](i16x8 x, i16x8 y) { return toFloat(multiplyPairs(x, y)); }, pairs(A, B),
+                                 pairs(partOfA, partOfB));
+  return toElements<uint8_t, Beyond::saturates>(sums * perMaximum<uint8_t>);
+}
+
+template <class T, int type, Alphas from, Beyond beyond, class V, class F>
+V colour(V A, F a, V B, F b) {
+  constexpr bool inElements = std::is_unsigned_v<T> && sizeof(T) < 4 && std::is_same_v<V, Vec<T>>;
   if constexpr (type == kuvAlphaPlusPremul && requires { addSaturated(A, B); }) return addSaturated(A, B);
-  else if constexpr (isPremultiplied(type) && type != kuvAlphaAtopPremul && type != kuvAlphaXorPremul)
+  else if constexpr (isSumOfProducts(type) && std::is_same_v<V, u8x16>) return sumOfProducts<type>(A, a, B, b);
+  else if constexpr (isWhole(type) && inElements) return elementColour<type>(A, a, B, b);
+  else if constexpr (isWhole(type))
     return toElements<T, beyond>(eachRegister([](auto... x) { return wholeColour<T, type>(x...); }, toWhole(A),
                                               toWhole(a), toWhole(B), toWhole(b)));
   else
@@ -108,8 +140,8 @@ V signedAlpha(V a, V b) {
 
 }  // namespace detail
 
-template <class T, int type, Alphas from, class V>
-V composeColour(V A, V a, V B, V b) {
+template <class T, int type, Alphas from, class V, class F>
+V composeColour(V A, F a, V B, F b) {
   constexpr bool saturates = type == kuvAlphaPlus || type == kuvAlphaOverPremul || type >= kuvAlphaAtopPremul;
   constexpr bool isLowest = std::is_same_v<T, int32_t> && from == Alphas::inPixels && type != kuvAlphaAtop;
   constexpr Beyond beyond = saturates ? Beyond::saturates : isLowest ? Beyond::isLowest : Beyond::wraps;
@@ -138,6 +170,13 @@ V composeAlpha(V a, V b) {
 // The check for a composition type, of which the first `types` are allowed.
 inline kuvStatus alphaType(kuviAlphaType code, uint32_t types = 12) {
   return require(static_cast<uint32_t>(code) < types, kuvStatusBadAlphaType);
+}
+
+// The formulas of whole numbers are short ones.
+template <int type, class Op>
+auto paced(Op op) {
+  if constexpr (isWhole(type)) return Light{op};
+  else return op;
 }
 
 // Calls work.operator()<type>() with the type as a constant.

@@ -27,13 +27,17 @@ struct ByteLanes {
   i32x4 v;
 };
 
-// Pixels of four channels, the last of which has taken the place of the others.
-template <class T>
-Vec<T> alphas(Vec<T> pixels) {
-  return as<Vec<T>>(rearrange<1>(as<u8x16>(pixels), [](int k) {
-    constexpr int E = sizeof(T);
+// Pixels of four channels, the last of which has taken the place of the others. Of bytes it becomes words, each for two
+// neighbours.
+template <class V>
+V alphas(V pixels) {
+  return as<V>(rearrange<1>(as<u8x16>(pixels), [](int k) {
+    constexpr int E = sizeof(V{}[0]);
     return k / (4 * E) * 4 * E + 3 * E + k % E;
   }));
+}
+inline u16x8 alphas(u8x16 pixels) {
+  return as<u16x8>(rearrange<1>(pixels, [](int k) { return k % 2 == 0 ? k / 4 * 4 + 3 : -1; }));
 }
 
 // --- Elements to numbers.
@@ -79,6 +83,53 @@ template <class T> constexpr WholeNumber<T> half = WholeNumber<T>(1) << (std::nu
 template <class T, class V>
 V share(V product) {
   return quotient<T>(product + half<T>);
+}
+
+// --- Products of two unsigned elements as an element, in lanes no wider than they need.
+
+inline u8x16 multiplied(u8x16 a, u8x16 b) {
+  const auto x = eachRegister([](u16x8 p) { return as<i16x8>(share<uint8_t>(p)); }, product(a, b));
+  return narrow<u8x16>(x[0], x[1]);
+}
+inline u16x8 multiplied(u16x8 a, u16x8 b) {
+  // With a * b + 32768 = 65536 high + n, the quotient is high, and one more where n > 65535 - high. Signed lanes
+  // compare so if their top bits are turned, as that of `low` is.
+  const i16x8 low = as<i16x8>(a * b);
+  const u16x8 high = multiplyHigh(a, b) - as<u16x8>(low >> 15);
+  return high - as<u16x8>(low > as<i16x8>(high ^ 0x7FFF));
+}
+
+// Bytes by words that hold no more than a byte: one for an even place, and one for the odd place behind it.
+inline u8x16 multiplied(u8x16 a, u16x8 even, u16x8 odd) {
+  const u16x8 v = as<u16x8>(a);
+  return as<u8x16>(share<uint8_t>((v & 0xFF) * even) | (share<uint8_t>((v >> 8) * odd) << 8));
+}
+inline u8x16 multiplied(u8x16 a, u16x8 b) { return multiplied(a, b, b); }
+
+// Bytes by one and the same. It has a factor, about 128.5 times as large, whose rounded product is right for every
+// byte. Whether that is the next number below or above follows no simple rule.
+struct ByteFactor {
+  i16x8 factor;
+};
+constexpr auto byteFactors = [] {
+  std::array<int16_t, 256> factors{};
+  for (int b = 0; b < 256; ++b) {
+    int factor = b * 257 / 2, a = 0;
+    while (a < 256 && (a * factor + 16384) >> 15 == (a * b + 127) / 255) ++a;
+    factors[b] = static_cast<int16_t>(a < 256 ? factor + 1 : factor);
+  }
+  return factors;
+}();
+inline u8x16 multiplied(u8x16 a, ByteFactor b) {
+  const auto v = widen(a);
+  return narrow<u8x16>(multiplyRounded(v[0], b.factor), multiplyRounded(v[1], b.factor));
+}
+
+// What to multiply by where all elements have the same alpha.
+template <class T>
+auto factorOf(T alpha) {
+  if constexpr (std::is_same_v<T, uint8_t>) return ByteFactor{splat<i16x8>(byteFactors[alpha])};
+  else return splat<Vec<T>>(alpha);
 }
 
 // The quotient of real numbers that are rounded first.

@@ -7,12 +7,6 @@
 namespace kuvi {
 namespace {
 
-template <class T>
-Vec<T> multiply(Vec<T> colour, Vec<T> alpha) {
-  return toElements<T, Beyond::saturates>(
-      eachRegister([](auto v, auto a) { return share<T, decltype(v)>(v * a); }, toWhole(colour), toWhole(alpha)));
-}
-
 // Ones in the alpha channel of pixels: full opacity, by which a value is multiplied without a change.
 template <class T>
 Vec<T> alphaChannel() {
@@ -20,11 +14,17 @@ Vec<T> alphaChannel() {
   return as<Vec<T>>(filled<1>([](int k) { return k % (4 * E) < 3 * E ? -1 : 0; }));
 }
 
+u8x16 premultiplied(u8x16 pixels) {
+  const u16x8 a = alphas(pixels);
+  return multiplied(pixels, a, a | (as<u16x8>(alphaChannel<uint8_t>()) >> 8));
+}
+u16x8 premultiplied(u16x8 pixels) { return multiplied(pixels, alphas(pixels) | alphaChannel<uint16_t>()); }
+
 template <class T>
 kuvStatus premultiplyPixels(const T* pSrc, ptrdiff_t srcStep, T* pDst, ptrdiff_t dstStep, Size roiSize) {
   if (kuvStatus error = firstError(pointers(pSrc, pDst), size(roiSize))) return error;
-  mapOverlapping(roiSize, [](Vec<T> pixels) { return multiply<T>(pixels, alphas<T>(pixels) | alphaChannel<T>()); },
-                 Target<T, C4>(pDst, dstStep), Source<T, C4>(pSrc, srcStep));
+  mapOverlapping(roiSize, Light{[](Vec<T> pixels) { return premultiplied(pixels); }}, Target<T, C4>(pDst, dstStep),
+                 Source<T, C4>(pSrc, srcStep));
   return kuvStatusOk;
 }
 
@@ -33,8 +33,8 @@ kuvStatus premultiplyPlanes(const PlanarSource<T, 4>& source, const PlanarTarget
   if (kuvStatus error = firstError(planes(source), planes(target), size(roiSize))) return error;
   const Source<T> alpha(source.plane[3], source.step);
   for (int c = 0; c < 3; ++c)
-    mapOverlapping(roiSize, multiply<T>, Target<T>(target.plane[c], target.step),
-                   Source<T>(source.plane[c], source.step), alpha);
+    mapOverlapping(roiSize, Light{[](Vec<T> v, Vec<T> a) { return multiplied(v, a); }},
+                   Target<T>(target.plane[c], target.step), Source<T>(source.plane[c], source.step), alpha);
   const bool inPlace = target.plane[3] == alpha.data && target.step == alpha.step;
   if (!inPlace) mapOverlapping(roiSize, [](Vec<T> a) { return a; }, Target<T>(target.plane[3], target.step), alpha);
   return kuvStatusOk;
@@ -43,10 +43,10 @@ kuvStatus premultiplyPlanes(const PlanarSource<T, 4>& source, const PlanarTarget
 template <class L, class T>
 kuvStatus premultiplyBy(T alpha, const T* pSrc, ptrdiff_t srcStep, T* pDst, ptrdiff_t dstStep, Size roiSize) {
   if (kuvStatus error = firstError(pointers(pSrc, pDst), size(roiSize))) return error;
-  const Vec<T> factor = splat<Vec<T>>(alpha);
+  const auto factor = factorOf(alpha);
   // The product of full opacity and alpha is what the alpha channel takes.
   const Vec<T> opaque = L::written < L::channels ? alphaChannel<T>() : Vec<T>{};
-  mapOverlapping(roiSize, [=](Vec<T> v) { return multiply<T>(v | opaque, factor); },
+  mapOverlapping(roiSize, Light{[=](Vec<T> v) { return multiplied(v | opaque, factor); }},
                  Target<T, Layout<L::channels>>(pDst, dstStep), Source<T, Layout<L::channels>>(pSrc, srcStep));
   return kuvStatusOk;
 }
@@ -55,9 +55,9 @@ template <class T>
 kuvStatus premultiplyPlanesBy(T alpha, const PlanarSource<T, 4>& source, const PlanarTarget<T, 4>& target,
                               Size roiSize) {
   if (kuvStatus error = firstError(planes(source), planes(target), size(roiSize))) return error;
-  const Vec<T> factor = splat<Vec<T>>(alpha);
+  const auto factor = factorOf(alpha);
   for (int c = 0; c < 3; ++c)
-    mapOverlapping(roiSize, [factor](Vec<T> v) { return multiply<T>(v, factor); },
+    mapOverlapping(roiSize, Light{[factor](Vec<T> v) { return multiplied(v, factor); }},
                    Target<T>(target.plane[c], target.step), Source<T>(source.plane[c], source.step));
   mapImage(roiSize, [](Vec<T> a) { return a; }, Target<T>(target.plane[3], target.step), Constant<T>(&alpha));
   return kuvStatusOk;

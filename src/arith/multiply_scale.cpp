@@ -7,8 +7,10 @@ namespace {
 
 // floor(a * b / largest) without a division, for every a and b.
 struct MulScale {
+  // 256 a * 257 b falls a little short of 2^24 / 255 a b, for which the 1 beside a makes up.
   u8x16 operator()(u8x16 a, u8x16 b) const {
-    const auto x = eachRegister([](u16x8 p) { return as<i16x8>((p + 1 + (p >> 8)) >> 8); }, product(a, b));
+    const auto x = eachRegister([](u16x8 p, u16x8 q) { return as<i16x8>(multiplyHigh(p, q) >> 8); },
+                                interleave(splat<u8x16>(1), a), interleave(b, b));
     return narrow<u8x16>(x[0], x[1]);
   }
   // With p = 65536 high + low, p / 65535 is high and a rest of high + low, which may hold another 65535.
@@ -25,7 +27,7 @@ kuvStatus multiply(const T* pSrc1, int32_t src1Step, const T* pSrc2, int32_t src
   if (kuvStatus error = firstError(sizeFirst ? size(roiSize) : kuvStatusOk, pointers(pSrc1, pSrc2, pDst),
                                    steps(src1Step, src2Step, dstStep), size(roiSize)))
     return error;
-  mapImage(roiSize, MulScale(), Target<T, L>(pDst, dstStep), Source<T, L>(pSrc1, src1Step),
+  mapImage(roiSize, Light{MulScale()}, Target<T, L>(pDst, dstStep), Source<T, L>(pSrc1, src1Step),
            Source<T, L>(pSrc2, src2Step));
   return kuvStatusOk;
 }
@@ -33,7 +35,8 @@ kuvStatus multiply(const T* pSrc1, int32_t src1Step, const T* pSrc2, int32_t src
 template <class L, class T>
 kuvStatus multiplyByConstant(const T* pSrc, int32_t srcStep, const T* pValue, T* pDst, int32_t dstStep, Size roiSize) {
   if (kuvStatus error = firstError(pointers(pSrc, pValue, pDst), steps(srcStep, dstStep), size(roiSize))) return error;
-  mapImage(roiSize, MulScale(), Target<T, L>(pDst, dstStep), Source<T, L>(pSrc, srcStep), Constant<T, L>(pValue));
+  mapImage(roiSize, Light{MulScale()}, Target<T, L>(pDst, dstStep), Source<T, L>(pSrc, srcStep),
+           Constant<T, L>(pValue));
   return kuvStatusOk;
 }
 

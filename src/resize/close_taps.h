@@ -1,10 +1,12 @@
-// The taps of a pass across, where those of four neighbouring elements lie within 16 bytes of the source: small pixels
-// that aren't reduced much. The lanes are these four elements, each with weights of its own. One load and one shuffle
+// The taps of a pass across, where those of a register's neighbouring elements lie within 16 bytes of the source: small
+// pixels that aren't reduced much. The lanes are these elements, each with weights of its own. One load and one shuffle
 // fetch a tap for all of them, and no products have to be turned. Shuffles and weights are laid out once, on the stack,
 // for a strip of columns.
 #pragma once
 
 #include <algorithm>
+#include <numeric>
+#include <utility>
 
 #include "frame/block.h"
 #include "frame/prefetch.h"
@@ -12,18 +14,20 @@
 
 namespace kuvi::resize {
 
-// N taps of pixels with C integers of type T. A lane takes `PerLane` neighbouring taps at once: one in its 32 bits, or
-// two bytes in 16 bits each. Its weights are `WeightWords` times 32 bits.
-template <class T, int C, int N, int PerLane, int WeightWords>
+// N taps of pixels with C integers of type T. A lane takes `PerLane` neighbouring taps at once: one in its 32 bits, two
+// bytes in 16 bits each, or in lanes of 16 bits two bytes side by side. Its weights are `WeightWords` words.
+template <class T, int C, int N, int PerLane, int WeightWords, class Word = uint32_t>
 class CloseTaps {
+  static constexpr int lanes = 16 / sizeof(Word);
   static constexpr ptrdiff_t elementBytes = sizeof(T), pixelBytes = C * elementBytes;
 
  public:
   // Larger pixels fill a register by themselves.
-  static constexpr bool possible = pixelBytes < 4;
+  static constexpr bool possible = pixelBytes < lanes;
 
   static bool suit(const Taps& columns, const Taps& rows) {
-    constexpr ptrdiff_t furthest = C == 1 ? 3 : 1;  // from the column of the first lane to that of the last
+    // From the column of the first lane to that of the last.
+    constexpr ptrdiff_t furthest = (C - std::gcd(C, lanes) + lanes - 1) / C;
     if (columns.count <= furthest || rows.pixelsRead(N) < fewestRows) return false;
     const auto bytesUnder = [](ptrdiff_t distance) { return (distance + PerLane) * pixelBytes; };
     int32_t widest = 0;
@@ -31,48 +35,46 @@ class CloseTaps {
     return bytesUnder(widest) <= 16 && bytesUnder(columns.distance(0, columns.count - 1)) >= 16;
   }
 
-  // The strips are about equally wide, and all but the last a multiple of four.
+  // The strips are about equally wide, and all but the last a multiple of the lanes.
   static ptrdiff_t stripWidth(ptrdiff_t columns) {
-    const ptrdiff_t strips = (columns - 1) / (mostGroups / C * 4) + 1;
-    return roundedUp((columns - 1) / strips + 1, 4);
+    const ptrdiff_t strips = (columns - 1) / (mostGroups / C * lanes) + 1;
+    return roundedUp((columns - 1) / strips + 1, lanes);
   }
 
-  // `count` of the columns, which suit, from `first` on. weight(x, k) is the address of word k of column x.
+  // `count` of the columns, which suit, from `first` on. weight(x, k) is word k of column x.
   template <class Weight>
-  CloseTaps(const Taps& columns, ptrdiff_t first, ptrdiff_t count, Weight weight) : groups((count * C + 3) / 4) {
+  CloseTaps(const Taps& columns, ptrdiff_t first, ptrdiff_t count, Weight weight)
+      : groups((count * C + lanes - 1) / lanes) {
     // No load passes the last tap of the row.
     const ptrdiff_t highest = std::max(columns.firstTap(0, N), columns.firstTap(columns.count - 1, N));
     const ptrdiff_t lastStart = (highest + PerLane) * pixelBytes - 16;
     for (ptrdiff_t g = 0; g < groups; ++g) {
       // Lanes behind the last element repeat it.
-      size_t x[4];
-      ptrdiff_t at[4];
-      for (int i = 0; i < 4; ++i) {
-        const size_t element = std::min(4 * g + i, count * C - 1);
+      size_t x[lanes];
+      ptrdiff_t at[lanes];
+      for (int i = 0; i < lanes; ++i) {
+        const size_t element = std::min(lanes * g + i, count * C - 1);
         x[i] = first + element / C;
         at[i] = columns.firstTap(x[i], N) * pixelBytes + element % C * elementBytes;
       }
-      const ptrdiff_t start = std::min({at[0], at[1], at[2], at[3], lastStart});
-      const auto inLoad = [&](int i) { return static_cast<uint32_t>(at[i] - start); };
+      const ptrdiff_t start = std::min(*std::min_element(at, at + lanes), lastStart);
       table[g].start = start;
-      table[g].picks = as<u8x16>(shuffleFrom(u32x4{inLoad(0), inLoad(1), inLoad(2), inLoad(3)}));
-      for (int k = 0; k < WeightWords; ++k) {
-        const auto word = [&](int i) { return load<uint32_t>(weight(x[i], k)); };
-        table[g].weights[k] = u32x4{word(0), word(1), word(2), word(3)};
-      }
+      table[g].picks = as<u8x16>(shuffleFrom(inLanes([&](int i) { return at[i] - start; })));
+      for (int k = 0; k < WeightWords; ++k) table[g].weights[k] = inLanes([&](int i) { return weight(x[i], k); });
     }
   }
 
-  // Four elements.
+  // The elements of a register.
   struct Group {
     u8x16 picks;
-    Wide<u32x4, WeightWords> weights;
+    Wide<Vec<Word>, WeightWords> weights;
     ptrdiff_t start;
 
     // Tap k, and with two to a lane also tap k + 1.
-    i32x4 taps(const uint8_t* row, int k) const {
-      const i32x4 lanes = as<i32x4>(shuffle(load<u8x16>(row + start + k * pixelBytes), picks));
-      return std::is_signed_v<T> ? lanes >> 16 : lanes;
+    auto taps(const uint8_t* row, int k) const {
+      const u8x16 v = shuffle(load<u8x16>(row + start + k * pixelBytes), picks);
+      if constexpr (std::is_signed_v<T>) return as<i32x4>(v) >> 16;
+      else return as<Vec<std::make_signed_t<Word>>>(v);
     }
   };
   const Group* begin() const { return table; }
@@ -88,7 +90,15 @@ class CloseTaps {
   // The source rows from which on the layout pays. Three channels gain the least: they nearly fill a register.
   static constexpr ptrdiff_t fewestRows = pixelBytes == 1 ? 6 : pixelBytes == 2 ? 10 : N == 2 ? 32 : 64;
 
+  template <class Lane>
+  static Vec<Word> inLanes(Lane lane) {
+    return [&]<int... i>(std::integer_sequence<int, i...>) {
+      return Vec<Word>{static_cast<Word>(lane(i))...};
+    }(std::make_integer_sequence<int, lanes>());
+  }
+
   // The shuffle of lanes whose first taps are at the bytes `at` of the load. Signed words go to the upper half.
+  static u16x8 shuffleFrom(u16x8 at) { return at + ((at + uint16_t{pixelBytes}) << 8); }
   static u32x4 shuffleFrom(u32x4 at) {
     const u32x4 zero = splat<u32x4>(0x80);
     const auto bytes = [](u32x4 a, u32x4 b, u32x4 c, u32x4 d) { return a + (b << 8) + (c << 16) + (d << 24); };

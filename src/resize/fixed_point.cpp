@@ -1,8 +1,12 @@
 // The passes of the fast mode. Weights are in 16384ths and come in pairs, which the processor multiplies and adds at
 // once. Across, a sum s is kept as the low 16 bits of (s + 128) >> 8: in 64ths of a level. Down, a sum t gives
 // (t + 2^19) >> 20, saturated. Sums are exact, so their order is free.
+//
+// The weights of two taps add up to 1, so 16 bits are enough for them: one tap, and a part of its distance to the
+// other. Factors for a part are negative, since the largest would not fit otherwise.
 #include "resize/fixed_point.h"
 
+#include "frame/map.h"
 #include "resize/close_taps.h"
 #include "resize/floats.h"
 #include "resize/ring.h"
@@ -67,8 +71,8 @@ template <int C, int N>
   if (last >= 0) storeBytes<2 * C>(line + last * 2 * C, column(last, pairs));
 }
 
-template <int C, int N>
-using Close = CloseTaps<uint8_t, C, N, 2, N / 2>;
+template <int C, int N, class Word = uint32_t>
+using Close = CloseTaps<uint8_t, C, N, 2, N / 2, Word>;
 
 // It may write three elements too many.
 template <int C, int N>
@@ -80,6 +84,19 @@ template <int C, int N>
       sums += multiplyPairs(as<i16x8>(group.taps(row, 2 * k)), as<i16x8>(group.weights[k]));
     store(line, toLine(sums));
     line += 8;
+  }
+}
+
+// Two taps. The strip has the second one's weight times -2. The line's last register is written whole.
+template <int C>
+[[gnu::noinline]] void acrossClose(const uint8_t* row, const Close<C, 2, uint16_t>& strip, uint8_t* __restrict line) {
+  const i8x16 first = as<i8x16>(splat<i16x8>(64)), distance = as<i8x16>(splat<i16x8>(64 - 64 * 256));
+#pragma GCC unroll 4
+  for (const auto& group : strip) {
+    const u8x16 pairs = as<u8x16>(group.taps(row, 0));
+    const i16x8 part = multiplyRounded(multiplyPairs(pairs, distance), as<i16x8>(group.weights[0]));
+    store(line, multiplyPairs(pairs, first) + part);
+    line += 16;
   }
 }
 
@@ -126,6 +143,22 @@ template <int N>
   }
 }
 
+// The part is that of the smaller weight: with 1/2 at most, it can be taken four times.
+template <>
+[[gnu::noinline]] void down<2>(Lines<2> lines, const PairedTaps& rows, ptrdiff_t j, ptrdiff_t n, uint8_t* dst) {
+  auto [larger, smaller] = load<std::array<int16_t, 2>>(rows.pair(j, 0));
+  if (larger < smaller) {
+    std::swap(larger, smaller);
+    std::swap(lines[0], lines[1]);
+  }
+  const i16x8 part = splat<i16x8>(-4 * smaller);
+  const auto bytes = [part](const Wide<i16x8, 2>& a, const Wide<i16x8, 2>& b) {
+    const auto sums = eachRegister([part](i16x8 x, i16x8 y) { return x + multiplyHigh(x - y, part); }, a, b);
+    return narrow<u8x16>(multiplyRounded(sums[0], splat<i16x8>(512)), multiplyRounded(sums[1], splat<i16x8>(512)));
+  };
+  mapRow<16>(n, Light{bytes}, RowWriter<uint8_t, C1>{dst}, RowReader<int16_t>{lines[0]}, RowReader<int16_t>{lines[1]});
+}
+
 // --- The walk.
 
 PairedTaps columnsOf(const Tile& tile, Rect part) {
@@ -156,17 +189,21 @@ void acrossAndDown(const Tile& tile, Rect part, uint8_t* buffer, Across acrossIn
 }
 
 // The side zones go with the first and the last strip.
-template <int C, int N>
+template <int C, int N, class Word = uint32_t>
 [[gnu::noinline]] void inCloseStrips(const Tile& tile, Rect part, const PairedTaps& inner, uint8_t* buffer) {
-  const auto weight = [&](ptrdiff_t x, int k) { return inner.pair(x, k); };
-  const ptrdiff_t width = Close<C, N>::stripWidth(inner.count), step = tile.piece(part).src.step;
+  const auto weight = [&](ptrdiff_t x, int k) -> Word {
+    if constexpr (sizeof(Word) == 2) return -2 * load<int16_t>(inner.pair(x, k) + 2);
+    else return load<Word>(inner.pair(x, k));
+  };
+  const ptrdiff_t width = Close<C, N, Word>::stripWidth(inner.count), step = tile.piece(part).src.step;
   for (ptrdiff_t x = 0, left = part.x; x < inner.count; x += width) {
     const ptrdiff_t right = x + width < inner.count ? tile.interior().x + x + width : part.x + part.width;
-    const Close<C, N> strip(inner, x, std::min(width, inner.count - x), weight);
+    const Close<C, N, Word> strip(inner, x, std::min(width, inner.count - x), weight);
     acrossAndDown<C, N>(tile, {left, part.y, right - left, part.height}, buffer,
                         [&](const uint8_t* row, uint8_t* line) {
       strip.prefetch(row + 2 * step);
-      acrossClose<C, N>(row, strip, line);
+      if constexpr (sizeof(Word) == 2) acrossClose<C>(row, strip, line);
+      else acrossClose<C, N>(row, strip, line);
     });
     left = right;
   }
@@ -177,6 +214,9 @@ template <int C, int N>
 template <int C, int N>
 void resizeInFixedPoint(const Tile& tile, Rect part, uint8_t* buffer) {
   const PairedTaps inner = columnsOf(tile, tile.interior());
+  if constexpr (N == 2)
+    if (Close<C, N, uint16_t>::suit(inner, tile.piece(part).rows))
+      return inCloseStrips<C, N, uint16_t>(tile, part, inner, buffer);
   if constexpr (Close<C, N>::possible)
     if (Close<C, N>::suit(inner, tile.piece(part).rows)) return inCloseStrips<C, N>(tile, part, inner, buffer);
   acrossAndDown<C, N>(tile, part, buffer, [&](const uint8_t* row, uint8_t* line) {

@@ -34,7 +34,7 @@ template <class T, int C, int N>
 // Out of line, so that only these calls have a strip on their stack.
 template <class T, int C, int N>
 [[gnu::noinline]] void inCloseStrips(Source<T> src, Target<T> dst, Taps columns, Taps rows, uint8_t* buffer) {
-  const auto weight = [&](ptrdiff_t x, int k) { return columns.weightsOf(x) + k * sizeof(float); };
+  const auto weight = [&](ptrdiff_t x, int k) { return load<uint32_t>(columns.weightsOf(x) + k * sizeof(float)); };
   const ptrdiff_t width = Close<T, C, N>::stripWidth(columns.count);
   for (ptrdiff_t x = 0; x < columns.count; x += width) {
     const Taps part = columns.part(x, std::min(width, columns.count - x));

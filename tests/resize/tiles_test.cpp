@@ -179,11 +179,13 @@ void checkSharedLoads(Method m, int channels, kuviSize dst, std::initializer_lis
 TEST(Resize, ResultsThatShareTheirLoads) {
   constexpr kuviSize narrow{61, 34}, wide{2903, 30};
   for (Method m : {nearest, linear, lanczos3, fast(linear), fast(cubic())}) {
-    checkSharedLoads<uint8_t>(m, 1, narrow, {7, 23, 100, 280, 290, 305, 310, 500, 530});
-    checkSharedLoads<uint8_t>(m, 3, narrow, {7, 23, 100, 183, 190, 244, 250});
+    checkSharedLoads<uint8_t>(m, 1, narrow, {7, 23, 100, 119, 125, 280, 290, 305, 310, 500, 530});
+    checkSharedLoads<uint8_t>(m, 3, narrow, {7, 23, 59, 63, 100, 183, 190, 244, 250});
     checkSharedLoads<uint8_t>(m, 3, wide, {4001});
     if (!m.fast) checkSharedLoads<int16_t>(m, 1, narrow, {7, 23, 100, 140, 150, 250});
   }
+  checkSharedLoads<uint8_t>(fast(linear), 4, narrow, {7, 23, 100, 119, 125});
+  checkSharedLoads<uint8_t>(fast(linear), 4, wide, {2001});
   checkSharedLoads<uint16_t>(cubic(), 1, wide, {2000});
   checkSharedLoads<float>(nearest, 1, {4200, 36}, {3001, 7001});
 }
