@@ -2,8 +2,11 @@
 // from the source into the work buffer, has it transformed there, and writes it to the destination.
 #include <kuvi/fourier.h>
 
+#include "frame/overlap.h"
+#include "frame/rearrange.h"
 #include "transform/fourier.h"
 #include "transform/split.h"
+#include "transform/sweeps.h"
 
 namespace kuvi::transform {
 namespace {
@@ -131,6 +134,72 @@ struct RealFlow {
   }
 };
 
+// --- Where rows lie.
+
+// Columns that go in sweeps want the rows of the image at the positions that their plan names. Single columns, which
+// don't, are brought back to the natural order.
+enum class RowOrder { natural, atPositions };
+
+// Strips of whole columns do as well as sweeps in images of a few megabytes, but not where rows lie whole pages apart:
+// these displace each other in the caches.
+bool sweepsPay(const FourierSpec& spec, ptrdiff_t step) {
+  return step * spec.height > (step % 4096 == 0 ? 1 << 20 : 1 << 22) && Sweep::takes(*spec.columns);
+}
+
+// Whether rows may go anywhere in the destination without spoiling the source.
+bool areApart(Place first, Steps down, ptrdiff_t rowBytes, ptrdiff_t rows) {
+  return !overlap({first.src, down.src, rowBytes, rows}, {first.dst, down.dst, rowBytes, rows});
+}
+
+RowOrder orderAfterRows(const FourierSpec& spec, Images images, ptrdiff_t pixelBytes) {
+  const bool free = sweepsPay(spec, images.down.dst) &&
+                    areApart(images.first, images.down, spec.width * pixelBytes, spec.height);
+  return free ? RowOrder::atPositions : RowOrder::natural;
+}
+
+// Calls row(place) for all rows of an image.
+template <class Row>
+void eachRow(const FourierSpec& spec, Images images, RowOrder order, Row row) {
+  if (order == RowOrder::natural)
+    for (ptrdiff_t y = 0; y < spec.height; ++y) row(images.first + images.down * y);
+  else
+    eachPosition(*spec.columns, spec.height, [&](ptrdiff_t y, ptrdiff_t position) {
+      row(images.first + Steps{images.down.src * y, images.down.dst * position});
+    });
+}
+
+// Calls flow(strip) for all rows of one channel, which go to their positions four at a time.
+template <class Four, class Flow>
+void eachFourToPositions(const FourierSpec& spec, Images images, ptrdiff_t room, const StripMemory& memory,
+                         const Flow& flow) {
+  const ptrdiff_t quarter = spec.height / 4;
+  eachPosition(*spec.columns, quarter, [&](ptrdiff_t y, ptrdiff_t position) {
+    const Place first = images.first + Steps{images.down.src * y, images.down.dst * position};
+    eachStrip(Four{first, {images.down.src * quarter, images.down.dst}}, 1, Steps{}, room, memory, flow);
+  });
+}
+
+// Moves the first `bytes` of all rows to their positions. In place, the rows of a power of two change places in pairs.
+void moveToPositions(const Plan& columns, Place first, Steps down, ptrdiff_t bytes) {
+  eachPosition(columns, columns.length, [=](ptrdiff_t y, ptrdiff_t position) {
+    const uint8_t* const from = first.src + y * down.src;
+    uint8_t* const to = first.dst + position * down.dst;
+    if (first.src != first.dst) std::memcpy(to, from, bytes);
+    else if (y < position) std::swap_ranges(to, to + bytes, first.dst + y * down.dst);
+  });
+}
+
+// Moves a few floats of each row back from its position.
+void moveFromPositions(const Plan& columns, uint8_t* first, ptrdiff_t down, ptrdiff_t floats, uint8_t* buffer) {
+  for (ptrdiff_t i = 0; i < floats; ++i, first += 4) {
+    eachPosition(columns, columns.length,
+                 [=](ptrdiff_t y, ptrdiff_t position) { store(buffer + 4 * y, load<float>(first + position * down)); });
+    for (ptrdiff_t y = 0; y < columns.length; ++y) store(first + y * down, load<float>(buffer + 4 * y));
+  }
+}
+
+// --- The passes.
+
 // A complex row in the destination itself. That spares a copy, and the buffer is too short for the longest rows.
 template <Direction direction>
 void transformInDestination(const Plan& plan, Place row, float scale) {
@@ -141,31 +210,135 @@ void transformInDestination(const Plan& plan, Place row, float scale) {
   if constexpr (direction == Direction::inverse) exchange(values, plan.length);
 }
 
-void transformComplexRows(const FourierSpec& spec, Direction direction, Images images, uint8_t* pBuffer) {
+// A complex row of a power of two, four neighbouring values at a time. That spares the way into lanes and back. The
+// buffer takes the row.
+template <Direction direction>
+void transformInQuads(const Plan& plan, Place row, float scale, uint8_t* buffer) {
+  const ptrdiff_t quarter = plan.length / 4;
+  const int32_t *fine = plan.fine.get(), *coarse = plan.coarse.get();
+  for (ptrdiff_t first = 0; first < quarter; first += plan.fineCount, ++coarse)
+    for (ptrdiff_t l = 0; l < plan.fineCount; l += 4) {
+      Complex<f32x4> x[4];
+      for (int leg = 0; leg < 4; ++leg) {
+        const uint8_t* const p = row.src + 8 * (first + l + leg * quarter);
+        x[leg] = exchangedIfInverse<direction>(fromPairs(load<f32x4>(p), load<f32x4>(p + 16)));
+      }
+      Radix4{}(x);
+      const auto re = transposeWords(Wide<f32x4, 4>{x[0].re, x[1].re, x[2].re, x[3].re});
+      const auto im = transposeWords(Wide<f32x4, 4>{x[0].im, x[1].im, x[2].im, x[3].im});
+      for (int i = 0; i < 4; ++i) Values<f32x4>{buffer + 8 * ptrdiff_t{*coarse + fine[l + i]}}.set(0, {re[i], im[i]});
+    }
+  runInnerStages(plan, {buffer});
+
+  using Pairs = std::conditional_t<direction == Direction::forward, FourComplexColumns, FourExchangedColumns>;
+  const Stage& last = plan.stages[plan.stageCount - 1];
+  const Place values{buffer, buffer}, results{row.dst, row.dst};
+  const Steps toLeg = Steps::both(8 * last.span);
+  const Groups<ComplexSideBySide<4>> from{{values, toLeg, 16}, 32};
+  const Groups<Pairs> to{Pairs{results, toLeg}, 32};
+  const QuadTwiddles twiddles{last.twiddles.get()};
+  if (last.radix == 4) joinGroups<Radix4>(from, to, last.span / 4, 1, twiddles, scale);
+  else joinGroups<Radix8<Turn::largerProductsFirst>>(from, to, last.span / 4, 1, twiddles, scale);
+}
+
+void transformComplexRows(const FourierSpec& spec, Direction direction, Images images, uint8_t* pBuffer,
+                          RowOrder order) {
   const StripMemory memory(pBuffer, spec.workBytes);
   const ComplexFlow flow{*spec.rows, direction, spec.scale(direction, spec.width)};
+  const bool forward = direction == Direction::forward;
+  constexpr int shortestInQuads = 128, longestInQuads = 8192;  // beyond them, other ways are faster
+  if (isPowerOfTwo(spec.width) && spec.width >= shortestInQuads && spec.width <= longestInQuads) {
+    const auto transformRow = forward ? transformInQuads<Direction::forward> : transformInQuads<Direction::inverse>;
+    return eachRow(spec, images, order,
+                   [&](Place row) { transformRow(flow.plan, row, flow.scale, memory.callersPart()); });
+  }
   const bool byFours = spec.height >= 4 && memory.holds(flow.plan.room * Values<f32x4>::valueBytes);
   // In place, only a power of two can bring its values to their positions.
   const bool permutes = images.first.src != images.first.dst || isPowerOfTwo(spec.width);
   if (byFours || flow.plan.method != Method::stages || !permutes) {
-    const FourComplexRows rows{{images.first, images.down}};
+    if (order == RowOrder::atPositions)
+      return eachFourToPositions<FourComplexRows<true>>(spec, images, flow.plan.room, memory, flow);
+    const FourComplexRows<> rows{{images.first, images.down}};
     return eachStripOfOneChannel(rows, spec.height, images.down, flow.plan.room, memory, flow);
   }
-  const auto transformRow = direction == Direction::forward ? transformInDestination<Direction::forward>
-                                                            : transformInDestination<Direction::inverse>;
-  for (int y = 0; y < spec.height; ++y) transformRow(flow.plan, images.first + images.down * y, flow.scale);
+  const auto transformRow = forward ? transformInDestination<Direction::forward>
+                                    : transformInDestination<Direction::inverse>;
+  eachRow(spec, images, order, [&](Place row) { transformRow(flow.plan, row, flow.scale); });
 }
 
 // Columns whose real and imaginary parts are neighbouring pixels of layout L.
 template <class L>
 void transformComplexColumns(const FourierSpec& spec, Direction direction, Place first, Steps down, ptrdiff_t count,
-                             const StripMemory& memory) {
+                             const StripMemory& memory, RowOrder order) {
+  constexpr ptrdiff_t pixel = 4 * L::channels, columnsOfGroup = L::channels == 1 ? 4 : 1;
   const ComplexFlow flow{*spec.columns, direction, spec.scale(direction, spec.height)};
-  const Steps toNext = Steps::both(8 * L::channels);
+  const Steps toNext = Steps::both(2 * pixel);
+  const auto canMove = [&] {
+    const bool inPlace = first.src == first.dst && down.src == down.dst;
+    if (L::written != L::channels || !sweepsPay(spec, down.dst)) return false;
+    return inPlace ? isPowerOfTwo(spec.height) : areApart(first, down, count * toNext.dst, spec.height);
+  };
+  if (order == RowOrder::atPositions || canMove()) {
+    const ptrdiff_t groups = count / columnsOfGroup, swept = groups * columnsOfGroup;
+    if (order == RowOrder::natural) moveToPositions(flow.plan, first, down, swept * toNext.dst);
+    const Place image{first.dst, first.dst};
+    const Steps along = Steps::both(down.dst);
+    const auto transform = [&](auto columns, auto between) {
+      constexpr ptrdiff_t next = columnsOfGroup * 2 * pixel;
+      transformInSweeps(flow.plan, Groups<decltype(columns)>{columns, next}, Groups<decltype(between)>{between, next},
+                        groups, flow.scale, memory.callersPart());
+    };
+    const bool forward = direction == Direction::forward;
+    if constexpr (L::channels == 1) {
+      const ComplexSideBySide<4> between{image, along, 16};
+      if (forward) transform(FourComplexColumns{image, along}, between);
+      else transform(FourExchangedColumns{image, along}, between);
+    } else {
+      const ComplexSideBySide<L::written> columns{image, along, pixel}, exchanged{image + pixel, along, -pixel};
+      transform(forward ? columns : exchanged, columns);
+    }
+    first = first + toNext * swept;
+    count -= swept;
+    if (order == RowOrder::atPositions)
+      moveFromPositions(flow.plan, first.dst, down.dst, count * 2 * L::channels, memory.callersPart());
+  }
   if constexpr (L::channels == 1)
     eachStripOfOneChannel(FourComplexColumns{first, down}, count, toNext, flow.plan.room, memory, flow);
-  else
-    eachStrip(ComplexSideBySide<L::written>{first, down, 4 * L::channels}, count, toNext, flow.plan.room, memory, flow);
+  else eachStrip(ComplexSideBySide<L::written>{first, down, pixel}, count, toNext, flow.plan.room, memory, flow);
+}
+
+template <class L>
+void transformRealRows(const FourierSpec& spec, Direction direction, Images images, ptrdiff_t rows, uint8_t* pBuffer,
+                       RowOrder order) {
+  const StripMemory memory(pBuffer, spec.workBytes);
+  const RealFlow flow{*spec.realRows, direction, spec.scale(direction, spec.width)};
+  const ptrdiff_t room = flow.plan.core.room;
+  if (order == RowOrder::natural) return eachStripOfRows<L>(images, rows, room, memory, flow);
+  if constexpr (L::channels == 1) {
+    eachFourToPositions<FourRows<true>>(spec, images, room, memory, flow);
+  } else {
+    eachRow(spec, images, order, [&](Place row) {
+      eachStrip(SideBySide<L::written>{row, Steps::both(4 * L::channels)}, 1, Steps{}, room, memory, flow);
+    });
+  }
+}
+
+// The first column is real, and so is the last of an even width. Those between them are pairs.
+template <class L>
+void transformPackedColumns(const FourierSpec& spec, Direction direction, Images images, uint8_t* pBuffer,
+                            RowOrder order) {
+  constexpr ptrdiff_t pixel = 4 * L::channels;
+  const StripMemory memory(pBuffer, spec.workBytes);
+  const RealFlow flow{*spec.realColumns, direction, spec.scale(direction, spec.height)};
+  const auto transformRealColumn = [&](ptrdiff_t x) {
+    const Place first = images.first + x * pixel;
+    if (order == RowOrder::atPositions)
+      moveFromPositions(*spec.columns, first.dst, images.down.dst, L::written, memory.callersPart());
+    eachStrip(SideBySide<L::written>{first, images.down}, 1, Steps::both(pixel), flow.plan.core.room, memory, flow);
+  };
+  transformRealColumn(0);
+  transformComplexColumns<L>(spec, direction, images.first + pixel, images.down, (spec.width - 1) / 2, memory, order);
+  if (spec.width % 2 == 0) transformRealColumn(spec.width - 1);
 }
 
 kuvStatus checkRun(FourierId id, Images images, const void* pSpec, const uint8_t* pBuffer) {
@@ -177,12 +350,15 @@ kuvStatus checkRun(FourierId id, Images images, const void* pSpec, const uint8_t
 kuvStatus transformComplex(FourierId id, Direction direction, Images images, const void* pSpec, uint8_t* pBuffer) {
   if (kuvStatus error = checkRun(id, images, pSpec, pBuffer)) return error;
   const FourierSpec& spec = fourierSpec(pSpec);
+  RowOrder order = RowOrder::natural;
   if (spec.width > 1 || spec.height == 1) {
-    transformComplexRows(spec, direction, images, pBuffer);
+    order = orderAfterRows(spec, images, 8);
+    transformComplexRows(spec, direction, images, pBuffer, order);
     images = images.destination();
   }
   if (spec.height > 1)
-    transformComplexColumns<C1>(spec, direction, images.first, images.down, spec.width, {pBuffer, spec.workBytes});
+    transformComplexColumns<C1>(spec, direction, images.first, images.down, spec.width, {pBuffer, spec.workBytes},
+                                order);
   return kuvStatusOk;
 }
 
@@ -195,8 +371,9 @@ kuvStatus transformReal(FourierId id, Direction direction, Images images, const 
   } else if (spec.width == 1) {
     transformPackedColumns<L>(spec, direction, images, pBuffer);
   } else if (direction == Direction::forward) {
-    transformRealRows<L>(spec, direction, images, spec.height, pBuffer);
-    transformPackedColumns<L>(spec, direction, images.destination(), pBuffer);
+    const RowOrder order = orderAfterRows(spec, images, 4 * L::channels);
+    transformRealRows<L>(spec, direction, images, spec.height, pBuffer, order);
+    transformPackedColumns<L>(spec, direction, images.destination(), pBuffer, order);
   } else {
     transformPackedColumns<L>(spec, direction, images, pBuffer);
     transformRealRows<L>(spec, direction, images.destination(), spec.height, pBuffer);
@@ -208,23 +385,12 @@ kuvStatus transformReal(FourierId id, Direction direction, Images images, const 
 
 template <class L>
 void transformRealRows(const FourierSpec& spec, Direction direction, Images images, ptrdiff_t rows, uint8_t* pBuffer) {
-  const RealFlow flow{*spec.realRows, direction, spec.scale(direction, spec.width)};
-  eachStripOfRows<L>(images, rows, flow.plan.core.room, {pBuffer, spec.workBytes}, flow);
+  transformRealRows<L>(spec, direction, images, rows, pBuffer, RowOrder::natural);
 }
 
-// The first column is real, and so is the last of an even width. Those between them are pairs.
 template <class L>
 void transformPackedColumns(const FourierSpec& spec, Direction direction, Images images, uint8_t* pBuffer) {
-  constexpr ptrdiff_t pixel = 4 * L::channels;
-  const StripMemory memory(pBuffer, spec.workBytes);
-  const RealFlow flow{*spec.realColumns, direction, spec.scale(direction, spec.height)};
-  const auto transformRealColumn = [&](ptrdiff_t x) {
-    eachStrip(SideBySide<L::written>{images.first + x * pixel, images.down}, 1, Steps::both(pixel), flow.plan.core.room,
-              memory, flow);
-  };
-  transformRealColumn(0);
-  transformComplexColumns<L>(spec, direction, images.first + pixel, images.down, (spec.width - 1) / 2, memory);
-  if (spec.width % 2 == 0) transformRealColumn(spec.width - 1);
+  transformPackedColumns<L>(spec, direction, images, pBuffer, RowOrder::natural);
 }
 
 #define KUVI_PASSES(LAYOUT)                                                                            \

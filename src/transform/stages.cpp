@@ -1,18 +1,13 @@
 // The stages of a transform, by decimation in time: each joins short transforms that lie side by side into longer ones.
 // One pass serves three kinds of values: those of one line, those of four lines, and quads, which are four neighbouring
 // values of one line in the lanes of a register.
-#include "transform/butterflies.h"
+#include "transform/join.h"
 #include "transform/line.h"
 
 namespace kuvi::transform {
 namespace {
 
 // --- The twiddles of one butterfly, leg by leg.
-
-struct NoTwiddles {
-  NoTwiddles of(int, ptrdiff_t) const { return {}; }
-  Unscaled operator[](int) const { return {}; }
-};
 
 // The same in every lane.
 struct LineTwiddles {
@@ -29,33 +24,11 @@ struct PairedTwiddles {
   Complex<float> operator[](int leg) const { return {table[2 * leg - 2], table[2 * leg - 1]}; }
 };
 
-// Those of four neighbouring butterflies.
-struct QuadTwiddles {
-  static constexpr int width = 4;
-  const float* table;
-  QuadTwiddles of(int radix, ptrdiff_t j) const { return {table + j * 8 * (radix - 1)}; }
-  Complex<f32x4> operator[](int leg) const {
-    return {_mm_load_ps(table + 8 * leg - 8), _mm_load_ps(table + 8 * leg - 4)};
-  }
-};
-
-// Which of the transforms that a butterfly joins is its leg: radices 4 and 8 find them in the order of reversed bits.
-constexpr int placeOfLeg(int radix, int leg) {
-  return radix == 8 ? threeBitsReversed[leg] : radix == 4 ? threeBitsReversed[leg] / 2 : leg;
-}
-
 // The butterflies of one pass: in each of `groups` groups the first `count`, whose legs lie `span` values apart. In 32
 // bits it travels in registers.
 struct Extent {
   int32_t groups, span, count;
 };
-
-// The compiler would load a value again for its second use, and a processor has fewer loads to spare than copies
-// between registers.
-template <class V>
-[[gnu::always_inline]] inline Complex<V> loadedOnce(Complex<V> value) {
-  return {settled(value.re), settled(value.im)};
-}
 
 // One butterfly, whose legs lie `span` values apart.
 template <class V, class Twiddles, class Butterfly>
@@ -79,15 +52,16 @@ template <class V, class Twiddles, class Butterfly>
       join(values + j, extent.span, twiddles.of(butterfly.radix, j), butterfly);
 }
 
-// Radix 4 in many short groups: the same butterfly of all of them, while its twiddles stay in registers.
-[[gnu::noinline]] void passAcrossGroups(Values<f32x4> values, Extent extent, LineTwiddles table) {
-  const Radix4 butterfly;
+// Many short groups: the same butterfly of all of them, while its twiddles stay at hand.
+template <class Butterfly>
+[[gnu::noinline]] void passAcrossGroups(Values<f32x4> values, Extent extent, LineTwiddles table, Butterfly butterfly) {
+  constexpr int radix = Butterfly::radix;
   for (ptrdiff_t j = 0; j < extent.count; ++j) {
-    Complex<f32x4> twiddles[4];
-    for (int leg = 1; leg < 4; ++leg)
-      twiddles[leg] = {splat<f32x4>(table.of(4, j)[leg].re), splat<f32x4>(table.of(4, j)[leg].im)};
+    Complex<f32x4> twiddles[radix];
+    for (int leg = 1; leg < radix; ++leg)
+      twiddles[leg] = {splat<f32x4>(table.of(radix, j)[leg].re), splat<f32x4>(table.of(radix, j)[leg].im)};
     for (ptrdiff_t group = 0; group < extent.groups; ++group)
-      join(values + (4 * group * extent.span + j), extent.span, twiddles, butterfly);
+      join(values + (radix * group * extent.span + j), extent.span, twiddles, butterfly);
   }
 }
 
@@ -177,7 +151,12 @@ void laterStage(const Stage& stage, Values<V> values, int32_t length) {
   const Extent extent{length / (stage.radix * stage.span), span, span};
   const Complex<float>* const roots = stage.roots.get();
   if constexpr (std::is_same_v<V, f32x4> && std::is_same_v<Twiddles, LineTwiddles>)
-    if (stage.radix == 4 && extent.groups >= 4) return passAcrossGroups(values, extent, twiddles);
+    if (extent.groups >= 4) {
+      if (stage.radix == 3) return passAcrossGroups(values, extent, twiddles, SmallPrime<3, Order::zeroFirst>{});
+      if (stage.radix == 4) return passAcrossGroups(values, extent, twiddles, Radix4{});
+      if (stage.radix == 5) return passAcrossGroups(values, extent, twiddles, SmallPrime<5, Order::zeroFirst>{});
+      if (stage.radix == 8) return passAcrossGroups(values, extent, twiddles, Radix8<Turn::largerProductsFirst>{});
+    }
   if (stage.turns) passWithTurns<Twiddles>(stage, values);
   else if (stage.radix == 8) pass(values, extent, twiddles, Radix8<Turn::largerProductsFirst>{});
   else if (stage.radix < firstLargePrime) passOfSmallRadix(stage, values, extent, twiddles);
@@ -205,6 +184,10 @@ void stagesUpTo(int last, const Stage* stages, Values<V> values, Start start) {
 
 void runStages(const Plan& plan, Values<f32x4> values, Start start) {
   stagesUpTo<LineTwiddles>(plan.stageCount - 1, plan.stages.get(), values, start);
+}
+
+void runInnerStages(const Plan& plan, Values<f32x4> quads) {
+  for (int i = 1; i < plan.stageCount - 1; ++i) laterStage<QuadTwiddles>(plan.stages[i], quads, plan.length);
 }
 
 // One line goes as quads if 4 divides its length: its leaves then see to it that 4 divides every span.

@@ -5,6 +5,7 @@
 #include "frame/block.h"
 #include "frame/elements.h"
 #include "transform/butterflies.h"
+#include "transform/join.h"
 #include "transform/line.h"
 
 namespace kuvi::transform {
@@ -70,7 +71,9 @@ struct Columns : SideBySide<N> {
   static constexpr bool widens = true;
 };
 
-// Four rows of one channel.
+// Four rows of one channel. On the way to their positions they come from a quarter of the image apart and become
+// neighbours, of which the middle ones change places.
+template <bool toPositions = false>
 struct FourRows {
   using Lane = f32x4;
   static constexpr int count = 4;
@@ -78,12 +81,13 @@ struct FourRows {
   Place at;
   Steps down;
 
+  Place row(int i) const { return {at.src + i * down.src, at.dst + (toPositions ? placeOfLeg(4, i) : i) * down.dst}; }
   f32x4 read(ptrdiff_t n) const {
     const auto value = [&](int row) { return load<float>(at.src + row * down.src + 4 * n); };
     return f32x4{value(0), value(1), value(2), value(3)};
   }
   void write(ptrdiff_t n, f32x4 value) const {
-    for (int row = 0; row < 4; ++row) store(at.dst + row * down.dst + 4 * n, value[row]);
+    for (int i = 0; i < 4; ++i) store(row(i).dst + 4 * n, value[i]);
   }
   Complex<f32x4> readPair(ptrdiff_t n) const {
     // Left to itself, the compiler inserts the second pair as an integer, which is slower.
@@ -95,9 +99,9 @@ struct FourRows {
   }
   void writePair(ptrdiff_t n, Complex<f32x4> value) const {
     const auto pairs = toPairs(value);
-    for (int row = 0; row < 4; ++row) store(at.dst + row * down.dst + 4 * n, as<f64x2>(pairs[row / 2])[row % 2]);
+    for (int i = 0; i < 4; ++i) store(row(i).dst + 4 * n, as<f64x2>(pairs[i / 2])[i % 2]);
   }
-  SideBySide<1> line(int i) const { return {at + down * i, Steps::both(4)}; }
+  SideBySide<1> line(int i) const { return {row(i), Steps::both(4)}; }
 };
 
 // --- Lines of complex values.
@@ -121,10 +125,11 @@ struct ComplexSideBySide {
   ComplexSideBySide<1> line(int i) const { return {at + i * 4, along, imaginary}; }
 };
 
-struct FourComplexRows : FourRows {
-  Complex<f32x4> read(ptrdiff_t n) const { return readPair(2 * n); }
-  void write(ptrdiff_t n, Complex<f32x4> value) const { writePair(2 * n, value); }
-  ComplexSideBySide<1> line(int i) const { return {at + down * i, Steps::both(8), 4}; }
+template <bool toPositions = false>
+struct FourComplexRows : FourRows<toPositions> {
+  Complex<f32x4> read(ptrdiff_t n) const { return this->readPair(2 * n); }
+  void write(ptrdiff_t n, Complex<f32x4> value) const { this->writePair(2 * n, value); }
+  ComplexSideBySide<1> line(int i) const { return {this->row(i), Steps::both(8), 4}; }
 };
 
 struct FourComplexColumns {
@@ -132,13 +137,19 @@ struct FourComplexColumns {
   static constexpr int count = 4;
   static constexpr bool widens = true;
   Place at;
-  Steps down;
+  Steps along;
 
   Complex<f32x4> read(ptrdiff_t n) const {
-    return fromPairs(load<f32x4>(at.src + n * down.src), load<f32x4>(at.src + n * down.src + 16));
+    return fromPairs(load<f32x4>(at.src + n * along.src), load<f32x4>(at.src + n * along.src + 16));
   }
-  void write(ptrdiff_t n, Complex<f32x4> value) const { store(at.dst + n * down.dst, toPairs(value)); }
-  ComplexSideBySide<1> line(int i) const { return {at + i * 8, down, 4}; }
+  void write(ptrdiff_t n, Complex<f32x4> value) const { store(at.dst + n * along.dst, toPairs(value)); }
+  ComplexSideBySide<1> line(int i) const { return {at + i * 8, along, 4}; }
+};
+
+// Each value with its parts exchanged.
+struct FourExchangedColumns : FourComplexColumns {
+  Complex<f32x4> read(ptrdiff_t n) const { return exchanged(FourComplexColumns::read(n)); }
+  void write(ptrdiff_t n, Complex<f32x4> value) const { FourComplexColumns::write(n, exchanged(value)); }
 };
 
 // --- Strips.
@@ -155,6 +166,8 @@ struct Homes {
 class StripMemory {
  public:
   StripMemory(uint8_t* pBuffer, ptrdiff_t bytes) : buffer(alignedUp(pBuffer, cacheLine)), bufferBytes(bytes) {}
+
+  uint8_t* callersPart() const { return buffer; }
 
   bool holds(ptrdiff_t bytes) const { return bytes <= std::max(bufferBytes, stackBytes); }
 
@@ -279,7 +292,7 @@ void eachStripOfOneChannel(Four four, ptrdiff_t count, Steps toNext, ptrdiff_t r
 template <class L, class Flow>
 void eachStripOfRows(Images images, ptrdiff_t rows, ptrdiff_t room, const StripMemory& memory, const Flow& flow) {
   if constexpr (L::channels == 1) {
-    eachStripOfOneChannel(FourRows{images.first, images.down}, rows, images.down, room, memory, flow);
+    eachStripOfOneChannel(FourRows<>{images.first, images.down}, rows, images.down, room, memory, flow);
   } else {
     eachStrip(SideBySide<L::written>{images.first, Steps::both(4 * L::channels)}, rows, images.down, room, memory,
               flow);

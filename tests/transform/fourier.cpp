@@ -107,6 +107,32 @@ TEST(Fourier, WideImages) {
   checkReal(c1, {1009, 4}, kuvFFTScaleNone);
 }
 
+// Where rows lie pages apart, columns take another way, which leaves no trace.
+TEST(Fourier, LargeImages) {
+  for (kuviSize size : {kuviSize{128, 512}, {9, 480}, {14, 720}, {5, 1024}}) {
+    for (const Pixels* pixels : {&complexPixels, &c1, &c3, &c4, &ac4}) {
+      SCOPED_TRACE(::testing::Message() << pixels->written << " of " << pixels->floats << " channels, " << size.height);
+      const Fourier fourier(*pixels, size, kuvFFTScaleBoth);
+      const int page = 4096, padding = page - size.width * pixels->floats * 4 % page;
+      const auto image = [&](int bytesBetweenRows, int seed) {
+        return TestImage<float>(size.width, size.height, pixels->floats, bytesBetweenRows, seed);
+      };
+      const TestImage<float> small = image(0, 1), smallResult = image(0, 2), large = image(padding, 1);
+      for (Way way : {forward, inverse}) {
+        const TestImage<float> result = image(padding, 2), both = image(padding, 1);
+        ASSERT_EQ(fourier.run(way, small, smallResult), kuvStatusOk);
+        ASSERT_EQ(fourier.run(way, large, result), kuvStatusOk);
+        ASSERT_EQ(fourier.run(way, both, both), kuvStatusOk);
+        EXPECT_TRUE(equalValues(result, smallResult));
+        EXPECT_TRUE(keepsAllBut(result, pixels->written));
+        EXPECT_TRUE(keepsAllBut(both, pixels->written));
+        for (int c = 0; c < pixels->written; ++c) EXPECT_EQ(channelOf(both, c).values, channelOf(result, c).values);
+      }
+      EXPECT_TRUE(large.unchanged());
+    }
+  }
+}
+
 // The spectrum of a few impulses is a few waves.
 TEST(Fourier, LongLines) {
   for (int length : {1 << 14, 1 << 18, 1 << 19, 3 << 17, 65537 * 2}) {
