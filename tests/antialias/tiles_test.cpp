@@ -54,9 +54,14 @@ testing::AssertionResult tileIsRight(const Antialiaser<T>& a, int channels, kuvi
                                  {tile.x, tile.y}, border);
   if (status != kuvStatusOk) return testing::AssertionFailure() << "status " << status;
 
+  // Linear results keep their bits, whichever way they are computed.
+  const int ratio = a.src.width / a.dst.width;
+  const bool wholeRatio = ratio > 1 && a.src.width == ratio * a.dst.width && a.src.height == ratio * a.dst.height &&
+                          a.method.interpolation != kuvInterpLinear;
   return dst.holds([&](int k, int y) {
     const int x = k / channels;
-    const Element<T> e{channels, columns.samples[x], rows.samples[y], x - columns.lowZone >= columns.interior / 4 * 4};
+    const Element<T> e{channels, columns.samples[x], rows.samples[y], x - columns.lowZone >= columns.interior / 4 * 4,
+                       wholeRatio};
     const auto at = [&](int column, int row) {
       return src.get((column - columns.first) * channels + k % channels, row - rows.first);
     };
@@ -103,6 +108,12 @@ const Resize resizes[] = {
     {lanczos3, {14, 27}, {31, 18}},           // 6, 10
     {lanczos3, {39, 12}, {26, 13}},           // 10, 6
     {lanczos3, {120, 18}, {25, 9}},           // 30, 12
+    // The same whole ratio on both axes.
+    {linear, {62, 26}, {31, 13}},
+    {linear, {65, 40}, {13, 8}},
+    {linear, {136, 72}, {17, 9}},
+    {cubic(), {84, 36}, {21, 9}},
+    {lanczos3, {93, 51}, {31, 17}},
 };
 
 template <class T>
@@ -145,6 +156,7 @@ TEST(AntialiasingCases, LongRows) {
       EXPECT_TRUE(imageIsRight<uint8_t>(cubic(), {9000, 4}, {width, 2}, channels, 0x31));
       EXPECT_TRUE(imageIsRight<int16_t>(lanczos2, {4500, 4}, {width, 1}, channels, 0x33));
     }
+    EXPECT_TRUE(imageIsRight<uint8_t>(lanczos3, {4000, 32}, {250, 2}, channels, kuvBorderInMem));
   }
 }
 

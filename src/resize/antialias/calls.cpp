@@ -1,5 +1,5 @@
 // Resize with antialiasing: the checks of a call, and the walk of its tile. The interior and each zone go through the
-// ring alike; they differ only in their passes.
+// ring alike; they differ only in their passes. Some interiors have a way of their own.
 #include "kuvi/resize_antialias.h"
 #include "resize/antialias/passes.h"
 #include "resize/exports.h"
@@ -14,6 +14,7 @@ struct Format {
   ptrdiff_t channels;
   Across (*across)(Region, ptrdiff_t taps);
   Down (*down)(Region, ptrdiff_t taps);
+  Reduce (*reduceFor)(const ResizeSpec&);
 
   ptrdiff_t pixelBytes() const { return channels * elementBytes(type); }
 };
@@ -27,10 +28,10 @@ const ptrdiff_t* mapTaps(const Columns& columns, SourceEdges edges, ptrdiff_t pi
   return offsets;
 }
 
-// Some rows of the tile, from where the band before ends.
+// Some rows of the tile.
 struct Band {
   Region region;
-  ptrdiff_t end;
+  ptrdiff_t top, end;
 };
 
 // Columns of the tile from top to bottom. Bands that go across in the same way share the lines of the ring.
@@ -48,30 +49,38 @@ void resizeColumns(const Tile& tile, ptrdiff_t x, ptrdiff_t width, std::initiali
   if (columns.taps == 2) columns.fractions = tile.spec.table(secondWeights(axis) + 4 * (tile.place.x + x));
 
   Across before = nullptr;
-  ptrdiff_t top = 0;
   for (const Band& band : bands) {
     if (band.region == Region::side) columns.tapOffsets = mapTaps(columns, tile.edgesX, format.pixelBytes(), memory);
     const Across across = format.across(band.region, columns.taps);
     if (across != before) ring.forget();
     const Down down = format.down(band.region, ring.taps);
-    const Taps rows = piece.rows.part(top, band.end - top);
+    const Taps rows = piece.rows.part(band.top, band.end - band.top);
     const auto fillLine = [&](ptrdiff_t y, uint8_t* line) { across(piece.src.row(y), columns, line); };
     throughRing(rows, tile.edgesY, ring, fillLine, [&](ptrdiff_t j, auto line) {
       for (ptrdiff_t k = 0; k < ring.taps; ++k) lines[k] = line(k);
-      down({lines, rows.weightsOf(j), ring.taps}, elements, piece.dst.row(top + j));
+      down({lines, rows.weightsOf(j), ring.taps}, elements, piece.dst.row(band.top + j));
     });
     before = across;
-    top = band.end;
   }
 }
 
 void resizeTile(const Tile& tile, const Format& format, uint8_t* buffer) {
   const Rect inner = tile.interior();
   const ptrdiff_t right = inner.x + inner.width, bottom = inner.y + inner.height, height = tile.place.height;
-  resizeColumns(tile, inner.x, inner.width,
-                {{Region::top, inner.y}, {Region::interior, bottom}, {Region::bottom, height}}, format, buffer);
-  resizeColumns(tile, 0, inner.x, {{Region::side, height}}, format, buffer);
-  resizeColumns(tile, right, tile.place.width - right, {{Region::side, height}}, format, buffer);
+  const Band above{Region::top, 0, inner.y}, within{Region::interior, inner.y, bottom},
+      below{Region::bottom, bottom, height}, side{Region::side, 0, height};
+  const auto resizeBands = [&](std::initializer_list<Band> bands) {
+    resizeColumns(tile, inner.x, inner.width, bands, format, buffer);
+  };
+  if (const Reduce reduce = format.reduceFor(tile.spec); reduce && !inner.empty()) {
+    resizeBands({above});
+    reduce(tile);
+    resizeBands({below});
+  } else {
+    resizeBands({above, within, below});
+  }
+  resizeColumns(tile, 0, inner.x, {side}, format, buffer);
+  resizeColumns(tile, right, tile.place.width - right, {side}, format, buffer);
 }
 
 kuvStatus checkAndResize(const Call& call, const Format& format) {
@@ -86,7 +95,7 @@ kuvStatus checkAndResize(const Call& call, const Format& format) {
 
 template <class T, int C>
 kuvStatus antialiased(const Call& call) {
-  return checkAndResize(call, {dataTypeOf<T>, dataTypeOf<Real<T>>, C, acrossFor<T, C>, downFor<T>});
+  return checkAndResize(call, {dataTypeOf<T>, dataTypeOf<Real<T>>, C, acrossFor<T, C>, downFor<T>, reduceFor<T, C>});
 }
 
 }  // namespace

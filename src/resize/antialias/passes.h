@@ -5,8 +5,7 @@
 #pragma once
 
 #include "frame/elements.h"
-#include "resize/spec.h"
-#include "resize/taps.h"
+#include "resize/tile.h"
 
 namespace kuvi::resize::antialias {
 
@@ -50,5 +49,10 @@ Down downFor(Region region, ptrdiff_t taps);
 // What acrossFor chooses for an interior in floats.
 template <class T, int C>
 Across acrossInterior(ptrdiff_t taps);
+
+// Both passes over a tile's interior, or null where the ring serves.
+using Reduce = void (*)(const Tile& tile);
+template <class T, int C>
+Reduce reduceFor(const ResizeSpec& spec);
 
 }  // namespace kuvi::resize::antialias
