@@ -134,7 +134,7 @@ KUVI_LAYOUTS(32f, _L)
     if (kuvStatus error = firstError(pointers(pSrc1, pSrc2, pDst), size(roiSize),                                 \
                                      steps(src1Step, src2Step, dstStep), roundMode(mode)))                        \
       return error;                                                                                               \
-    const FloatControl scope(0, roundingField, roundingField);                                                    \
+    const NearestScope scope;                                                                                     \
     return withRounding(mode, [&]<Rounding R>() {                                                                 \
       return divideRounded<LAYOUT, R>(Images<px_##T>{pSrc1, src1Step, pSrc2, src2Step, pDst, dstStep, roiSize},   \
                                       scaleFactor);                                                               \

@@ -42,6 +42,13 @@ class FlushingScope : FloatControl {
   static constexpr uint32_t flush = flushToZero | underflowMask;
 };
 
+// In this scope, arithmetic rounds to the nearest. Whatever decides a size, an offset or which memory is touched is
+// computed in one: a caller may ask for sizes in one rounding mode and run in another.
+class NearestScope : FloatControl {
+ public:
+  NearestScope() : FloatControl(0, roundingField, roundingField) {}
+};
+
 // The zero that changes no sum, not even a zero: -0.0, but +0.0 while the caller rounds downward. It stands for a term
 // that is left out, and for a sum that hasn't begun.
 float neutralZero();

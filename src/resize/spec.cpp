@@ -7,7 +7,7 @@
 #include "resize/weights.h"
 
 ptrdiff_t ResizeAxisSpec::sourceOrigin(ptrdiff_t d) const {
-  const kuvi::FloatControl toNearest(0, kuvi::roundingField, kuvi::roundingField);
+  const kuvi::NearestScope scope;
   return static_cast<ptrdiff_t>(static_cast<double>(d) * ratio());
 }
 
