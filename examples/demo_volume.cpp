@@ -22,7 +22,7 @@ Volume enlarged(const Volume& src, double factor, kuviInterpolation interpolatio
 // By 38 degrees about the diagonal (1, 1, 1) through the centre.
 Volume turned(const Volume& src) {
   double matrix[3][4] = {{6 / 7., -2 / 7., 3 / 7.}, {3 / 7., 6 / 7., -2 / 7.}, {-2 / 7., 3 / 7., 6 / 7.}};
-  const double centre[3] = {src.size.width / 2., src.size.height / 2., src.size.depth / 2.};
+  const double centre[3] = {(src.size.width - 1) / 2., (src.size.height - 1) / 2., (src.size.depth - 1) / 2.};
   for (int r = 0; r < 3; ++r)
     matrix[r][3] = centre[r] - (matrix[r][0] * centre[0] + matrix[r][1] * centre[1] + matrix[r][2] * centre[2]);
   Volume dst(src.size);

@@ -1,4 +1,4 @@
-// The picture turned about its middle, and laid on a quadrangle.
+// The picture turned about its middle, laid on a quadrangle as a camera would see it, and straightened again.
 #include "demo.h"
 
 namespace {
@@ -45,8 +45,9 @@ void rotate(const Picture& from, const Picture& to, double scale, kuviInterpolat
   }
 }
 
+const double corners[4][2] = {{45, 18}, {122, 8}, {152, 112}, {8, 96}};
+
 void layOnQuadrangle(const Picture& from, const Picture& to) {
-  const double corners[4][2] = {{45, 18}, {122, 8}, {152, 112}, {8, 96}};
   double map[3][3];
   CHECK(kuviGetPerspectiveTransform({0, 0, from.width, from.height}, corners, map));
   const kuviRect all = kuviWarpGetRectInfinite();
@@ -57,6 +58,19 @@ void layOnQuadrangle(const Picture& from, const Picture& to) {
   CHECK(kuviWarpPerspectiveLinearInit(from.size(), all, to.size(), kuvDataType8u, map, kuvWarpForward, 3,
                                       kuvBorderConstant, sand, 0, spec.as<WarpSpec>()));
   draw(kuviWarpPerspectiveLinear_8u_C3R, spec.as<WarpSpec>(), from, to);
+}
+
+// What the quadrangle holds, to fill the whole destination.
+void straighten(const Picture& from, const Picture& to) {
+  const double right = to.width - 1, bottom = to.height - 1;
+  const double all[4][2] = {{0, 0}, {right, 0}, {right, bottom}, {0, bottom}};
+  int32_t specBytes, initBytes;
+  CHECK(kuviWarpQuadGetSize(from.size(), corners, to.size(), all, kuvWarpPerspective, kuvDataType8u, kuvInterpLinear,
+                            kuvBorderTransparent, &specBytes, &initBytes));
+  Block spec(specBytes);
+  CHECK(kuviWarpQuadLinearInit(from.size(), corners, to.size(), all, kuvWarpPerspective, kuvDataType8u, 3,
+                               kuvBorderTransparent, nullptr, 0, spec.as<WarpQuadSpec>()));
+  draw(kuviWarpPerspectiveLinear_8u_C3R, spec.as<WarpQuadSpec>(), from, to);
 }
 
 void warps(Sheet& sheet) {
@@ -76,6 +90,10 @@ void warps(Sheet& sheet) {
 
   layOnQuadrangle(picture, turned);
   sheet.add(turned, "in perspective");
+
+  const Picture flat(picture.size());
+  straighten(turned, flat);
+  sheet.add(flat, "straightened again");
 }
 
 const Page page("geometry", warps);
