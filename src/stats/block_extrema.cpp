@@ -39,7 +39,7 @@ void foldBlocks(const Source<T>& rows, Size size, ptrdiff_t blockWidth, uint8_t*
     for (; y < size.height; ++y) mapArray(columns, n, fold, columns, row(y));
     for (ptrdiff_t x = left; x < left + n;) {
       const ptrdiff_t end = std::min(begin + blockWidth, size.width), stop = std::min(end, left + n);
-      const T part = extremeOf<Kind>(columns + x - left, stop - x);
+      const T part = extremeOf<Kind>(columns + (x - left), stop - x);
       best = x == begin ? part : Kind::betterOf(best, part);
       x = stop;
       if (x < end) break;

@@ -1,42 +1,67 @@
 // The extremes of each channel with the places where they are found first.
-#include <tuple>
+#include <bit>
 
+#include "kuvi/core.h"
 #include "kuvi/extrema.h"
 #include "stats/extrema.h"
 
 namespace kuvi {
 namespace {
 
-// The first pixel of a band of rows whose channel c equals `value`; the band's height as row if there is none.
+// The first pixel whose channel c equals `value`, by its number from the top down and from left to right; that of all
+// pixels if there is none.
 template <class L, class T>
-std::pair<ptrdiff_t, ptrdiff_t> find(const Source<T, L>& band, Size size, int c, T value) {
-  constexpr int N = 16 / sizeof(T);
+ptrdiff_t find(const Source<T, L>& image, Size size, int c, T value) {
+  constexpr int E = sizeof(T), N = 16 / E, C = L::channels;
+  // Ones for the bytes of every element whose number is a multiple of C.
+  constexpr unsigned firstChannel = [] {
+    unsigned bits = 0;
+    for (int k = 0; k < 32; ++k) bits |= unsigned{k / E % C == 0} << k;
+    return bits;
+  }();
   const Vec<T> wanted = splat<Vec<T>>(value);
+  if (image.joined(size.width)) size = {size.width * size.height, 1};
   const ptrdiff_t n = L::elements(size.width);
   for (ptrdiff_t y = 0; y < size.height; ++y) {
-    const uint8_t* row = band.row(y);
+    const uint8_t* row = image.row(y);
+    const auto compared = [&](ptrdiff_t k) { return load<Vec<T>>(row + k * E) == wanted; };
     for (ptrdiff_t k = 0; k < n; k += N) {
-      if (k + N <= n && !signBits(load<Vec<T>>(row + k * sizeof(T)) == wanted)) continue;
-      for (ptrdiff_t i = k; i < std::min(k + N, n); ++i)
-        if (i % L::channels == c && load<T>(row + i * sizeof(T)) == value) return {i / L::channels, y};
+      while (k + 4 * N <= n && !signBits(compared(k) | compared(k + N) | compared(k + 2 * N) | compared(k + 3 * N)))
+        k += 4 * N;
+      const ptrdiff_t first = std::max<ptrdiff_t>(0, std::min(k, n - N));
+      unsigned equal = signBits(n < N ? RowReader<T>{row}.template loadShort<N>(n) == wanted : compared(first));
+      equal &= firstChannel >> (first + C - c) % C * E;
+      if (equal != 0) return y * size.width + (first + std::countr_zero(equal) / E) / C;
     }
   }
-  return {0, size.height};
+  return size.width * size.height;
 }
 
 // Bands of rows that stay in the cache: only the one that brought the extreme is searched.
 template <class Kind, class L, class T>
 kuvStatus locate(const T* pSrc, ptrdiff_t srcStep, Size roiSize, T* pValue, int32_t* pIndexX, int32_t* pIndexY) {
   if (kuvStatus error = firstError(pointers(pSrc, pValue, pIndexX, pIndexY), size(roiSize))) return error;
+  constexpr ptrdiff_t room = 16384, shortRow = 128;
   const Source<T, L> image(pSrc, srcStep);
-  const ptrdiff_t rows = std::max<ptrdiff_t>(1, 16384 / (L::elements(roiSize.width) * sizeof(T)));
-  const auto band = [&](ptrdiff_t y) { return Size(roiSize.width, std::min(rows, roiSize.height - y)); };
+  const ptrdiff_t rowBytes = L::elements(roiSize.width) * sizeof(T), rows = std::max<ptrdiff_t>(1, room / rowBytes);
+  const auto bandSize = [&](ptrdiff_t y) { return Size(roiSize.width, std::min(rows, roiSize.height - y)); };
+  // Short rows are laid end to end first, so that they fill registers.
+  uint8_t joined[room];
+  ptrdiff_t held = -1;  // the band in there
+  const auto band = [&](ptrdiff_t y) {
+    const uint8_t* const top = image.row(y);
+    if (rowBytes >= shortRow) return Source<T, L>(top, srcStep);
+    if (held != y) kuviCopy_8u_C1R_L(top, srcStep, joined, rowBytes, {rowBytes, bandSize(y).height});
+    held = y;
+    return Source<T, L>(joined, rowBytes);
+  };
 
   T best[L::written];
   std::fill_n(best, L::written, Kind::template worst<T>);
-  ptrdiff_t found[L::written] = {};
+  ptrdiff_t found[L::written];
+  std::fill_n(found, L::written, -1);
   for (ptrdiff_t y = 0; y < roiSize.height; y += rows) {
-    const auto extreme = foldImage(band(y), Extreme<Kind, T, L>(), Source<T, L>(image.row(y), srcStep));
+    const auto extreme = foldImage(bandSize(y), Extreme<Kind, T, L>(), band(y));
     for (int c = 0; c < L::written; ++c) {
       const T value = extreme.result[c];
       if (Kind::betterOf(value, best[c]) == best[c]) continue;
@@ -45,11 +70,11 @@ kuvStatus locate(const T* pSrc, ptrdiff_t srcStep, Size roiSize, T* pValue, int3
     }
   }
   for (int c = 0; c < L::written; ++c) {
-    auto [x, y] = find(Source<T, L>(image.row(found[c]), srcStep), band(found[c]), c, best[c]);
-    y += found[c];
-    // An infinity behind a band of NaNs has not been noticed; a channel of NaNs has no extreme.
-    if (y == found[c] + band(found[c]).height) std::tie(x, y) = find(image, roiSize, c, best[c]);
-    if (y == roiSize.height) y = 0;
+    // Where nothing was better than the worst value, that one is looked for everywhere; among NaNs there may be none.
+    const ptrdiff_t y0 = found[c];
+    const ptrdiff_t pixel = y0 < 0 ? find(image, roiSize, c, best[c]) % (roiSize.width * roiSize.height)
+                                   : find(band(y0), bandSize(y0), c, best[c]) + y0 * roiSize.width;
+    const ptrdiff_t x = pixel % roiSize.width, y = pixel / roiSize.width;
     pIndexX[c] = static_cast<int32_t>(x);
     pIndexY[c] = static_cast<int32_t>(y);
     pValue[c] = load<T>(image.row(y) + (x * L::channels + c) * sizeof(T));

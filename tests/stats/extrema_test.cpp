@@ -98,7 +98,7 @@ void checkExtrema(Min min, Max max, Both both, int channels, int written) {
 template <class T, class Min, class Max>
 void checkPlaces(Min min, Max max, int channels, int written) {
   for (int seed = 0; seed < 6; ++seed)
-    for (kuviSize size : {kuviSize{1, 1}, kuviSize{7, 5}, kuviSize{33, 4}, kuviSize{300, 200}}) {
+    for (kuviSize size : {kuviSize{1, 1}, kuviSize{7, 5}, kuviSize{33, 4}, kuviSize{300, 200}, kuviSize{3, 9000}}) {
       TestImage<T> image(size.width, size.height, channels, seed % 2 * 3, seed);
       sprinkle(image, seed);
       for (bool smallest : {true, false}) {
