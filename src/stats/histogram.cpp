@@ -58,15 +58,16 @@ class EqualBins {
 // Bins between any levels. Equal cells from the second level to the last but one tell where to look: mostly there is
 // one level to compare. (The outer bins are often endless.) A level's distance from itself may be -0, if the caller
 // rounds downwards.
-class FloatBins {
+template <class Level>
+class AnyBins {
  public:
-  const float first, end;
-  FloatBins(const Levels<float>& l)
+  const Level first, end;
+  AnyBins(const Levels<Level>& l)
       : first(l[0]), end(l.last()), levels(l), origin(l[1]), perValue(cells / std::abs(l[l.count - 2] - origin)) {
     for (int32_t k = 1; k + 1 < levels.count; ++k) ++before[cell(levels[k]) + 1];
     std::partial_sum(before, before + cells + 1, before);
   }
-  int32_t find(float value) const {
+  int32_t find(Level value) const {
     const int at = cell(value);
     int32_t bin = before[at];
     const int32_t inside = before[at + 1] - bin;
@@ -77,12 +78,12 @@ class FloatBins {
   }
 
  private:
-  int cell(float value) const {
-    return truncate(min(max((splat<f32x4>(value) - origin) * perValue, f32x4{}), f32x4{} + (cells - 1)))[0];
+  int cell(Level value) const {
+    return truncate(min(max((splat<f32x4>(value) - origin) * perValue, f32x4{}), splat<f32x4>(cells - 1)))[0];
   }
 
   static constexpr int cells = 1024;
-  const Levels<float> levels;
+  const Levels<Level> levels;
   const float origin, perValue;
   int32_t before[cells + 1]{};  // how many levels lie before each cell, not counting the first of all
 };
@@ -119,15 +120,18 @@ kuvStatus histogram(const T* pSrc, ptrdiff_t srcStep, Size roiSize, uint32_t* co
   Levels<Level> levels[C];
   for (int c = 0; c < C; ++c) levels[c] = {block + header.place[c], header.count[c]};
   if constexpr (std::is_same_v<T, float>) {
-    countInBins<FloatBins>(image, roiSize, levels, pHist);
+    countInBins<AnyBins<float>>(image, roiSize, levels, pHist);
   } else {
-    if (sizeof(T) == 2 && header.uniform && roiSize.width * roiSize.height < 65536 &&
-        std::all_of(levels, levels + C, EqualBins::exact)) {
+    // Of 16 bits, a table takes as long to clear and to add up as some thousand pixels to find their bins.
+    const ptrdiff_t pixels = sizeof(T) == 1 ? PTRDIFF_MAX : roiSize.width * roiSize.height;
+    if (pixels < 65536 && header.uniform && std::all_of(levels, levels + C, EqualBins::exact)) {
       countInBins<EqualBins>(image, roiSize, levels, pHist);
-      return kuvStatusOk;
+    } else if (pixels < 4096) {
+      countInBins<AnyBins<int32_t>>(image, roiSize, levels, pHist);
+    } else {
+      fillTables(image, roiSize, pBuffer...);
+      for (int c = 0; c < C; ++c) addUpBins<T>((pBuffer + ...) + c * tableBytes<T>, levels[c], pHist[c]);
     }
-    fillTables(image, roiSize, pBuffer...);
-    for (int c = 0; c < C; ++c) addUpBins<T>((pBuffer + ...) + c * tableBytes<T>, levels[c], pHist[c]);
   }
   return kuvStatusOk;
 }
