@@ -18,7 +18,7 @@ template <int N>
 std::array<float, N> valuesOf(const Windows& window) {
   std::array<float, N> values{};
   float* next = values.data();
-  window.eachValue([&](const uint8_t* p) { *next++ = load<float>(p); });
+  window.eachInOrder([&](const uint8_t* p) { *next++ = load<float>(p); });
   return values;
 }
 
@@ -29,7 +29,7 @@ struct [[gnu::packed, gnu::may_alias]] Slot {
 Slot* gather(const Windows& window, uint8_t* scratch) {
   Slot* const slots = reinterpret_cast<Slot*>(scratch);
   Slot* next = slots;
-  window.eachValue([&](const uint8_t* p) { *next++ = load<Slot>(p); });
+  window.eachInOrder([&](const uint8_t* p) { *next++ = load<Slot>(p); });
   return slots;
 }
 
@@ -73,7 +73,7 @@ float bubble(const Windows& window, ptrdiff_t, uint8_t* scratch) {
   // Without a NaN this is a stable sort, and the middle value one of the zeros.
   bool nan = false;
   ptrdiff_t above = 0;
-  window.eachValue([&](const uint8_t* p) {
+  window.eachInOrder([&](const uint8_t* p) {
     const float value = load<float>(p);
     nan |= std::isnan(value);
     above += value > 0;
@@ -81,7 +81,7 @@ float bubble(const Windows& window, ptrdiff_t, uint8_t* scratch) {
   if (!nan) {
     float result = 0;
     ptrdiff_t place = middle - above;
-    window.eachValue([&](const uint8_t* p) {
+    window.eachInOrder([&](const uint8_t* p) {
       const float value = load<float>(p);
       if (value == 0 && place-- == 0) result = value;
     });
@@ -139,7 +139,7 @@ struct List {
 
 List listOf(const Windows& line) {
   List list;
-  line.eachValue([&](const uint8_t* p) { list.add(load<float>(p)); });
+  line.eachInOrder([&](const uint8_t* p) { list.add(load<float>(p)); });
   return list;
 }
 
@@ -219,7 +219,7 @@ bool holdsUnordered(const Windows& windows, ptrdiff_t count, ptrdiff_t y) {
 
 bool needsRule(const Windows& window, float median) {
   bool nan = false, positiveZero = false, negativeZero = false;
-  window.eachValue([&](const uint8_t* p) {
+  window.eachInOrder([&](const uint8_t* p) {
     nan |= std::isnan(load<float>(p));
     positiveZero |= load<uint32_t>(p) == 0;
     negativeZero |= load<uint32_t>(p) == 0x80000000;

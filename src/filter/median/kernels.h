@@ -24,13 +24,23 @@ struct Windows {
   // Those that begin some bytes further right.
   Windows from(ptrdiff_t bytes) const { return {rows.from(bytes), width, pixelBytes}; }
 
-  // Calls f(address) for each value of the first window's first channel, in row order.
+  // Calls f(address) for each value of the first window's first channel, row by row from the top.
+  template <class F>
+  void eachInOrder(F&& f) const {
+    for (ptrdiff_t y = 0; y < rows.height; ++y) eachInRow(rows[y], f);
+  }
+  // The same in the order in which they lie, which is quicker.
   template <class F>
   void eachValue(F&& f) const {
-    for (ptrdiff_t y = 0; y < rows.height; ++y) {
-      const uint8_t* p = rows[y];
-      for (ptrdiff_t x = 0; x < width; ++x, p += pixelBytes) f(p);
-    }
+    for (ptrdiff_t y = 0; y < rows.height; ++y) eachInRow(rows.base + y * rows.step, f);
+  }
+
+ private:
+  // Four at a time, since the time of a loop as short as this depends on the place that the linker gives it.
+  template <class F>
+  void eachInRow(const uint8_t* p, F&& f) const {
+#pragma GCC unroll 4
+    for (ptrdiff_t x = 0; x < width; ++x, p += pixelBytes) f(p);
   }
 };
 
