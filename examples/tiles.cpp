@@ -32,8 +32,8 @@ void resizeBand(Picture& src, Picture& dst, kuviPoint corner, kuviSize band, con
   kuviPoint from;
   check(kuviResizeGetSrcOffset_8u(spec, corner, &from), "finding a band's source");
   // The border is that of the whole picture, wherever the band lies.
-  check(kuviResizeLinear_8u_C1R(src.at(from), src.step, dst.at(corner), dst.step, corner, band, kuvBorderReplicate,
-                                nullptr, spec, buffer.data()),
+  check(kuviResizeAntialiasing_8u_C1R(src.at(from), src.step, dst.at(corner), dst.step, corner, band,
+                                      kuvBorderReplicate, nullptr, spec, buffer.data()),
         "resizing");
 }
 
@@ -64,10 +64,10 @@ void inBands(int bands, kuviSize size, Work work) {
 
 Picture reduced(Picture& src, kuviSize size, int bands) {
   int32_t specBytes, initBytes;
-  check(kuviResizeGetSize_8u(src.size, size, kuvInterpLinear, 0, &specBytes, &initBytes), "the first query");
-  std::vector<uint8_t> memory(specBytes);
+  check(kuviResizeGetSize_8u(src.size, size, kuvInterpLinear, 1, &specBytes, &initBytes), "the first query");
+  std::vector<uint8_t> memory(specBytes), initBuffer(initBytes);
   const auto spec = reinterpret_cast<ResizeSpec*>(memory.data());
-  check(kuviResizeLinearInit_8u(src.size, size, spec), "Init");
+  check(kuviResizeAntialiasingLinearInit(src.size, size, spec, initBuffer.data()), "Init");
 
   Picture small(size), sharp(size);
   inBands(bands, size, [&](kuviPoint corner, kuviSize band) { resizeBand(src, small, corner, band, spec); });
