@@ -1,4 +1,7 @@
 // The direct 8u and 16s convolutions, bit for bit.
+#include <cfenv>
+#include <cmath>
+
 #include "convolved.h"
 
 namespace {
@@ -61,6 +64,19 @@ TEST(ConvolveBytes, EachPathKeepsItsOwnPrecisionAbove2To24) {
       return row.expected;
     })) << row.width
         << " pixels, " << row.taps << " taps";
+  }
+}
+
+// Whatever the caller's mode; and only the paths of at least 3 taps and 16 results.
+TEST(ConvolveBytes, PowersOfTwoDivideWithTiesToEven) {
+  TestImage<uint8_t> image(18, 1), kernel(3, 1);
+  fill(image, [](int k, int) { return k; });
+  fill(kernel, [](int k, int) { return k == 0; });
+  for (int direction : {FE_UPWARD, FE_DOWNWARD, FE_TOWARDZERO}) {
+    std::fesetround(direction);
+    const auto quarters = convolved(image, kernel, kuvConvDirect | kuvConvValid, 4);
+    std::fesetround(FE_TONEAREST);
+    EXPECT_TRUE(quarters->holds([](int k, int) { return std::lrint((k + 2) / 4.0); }));
   }
 }
 

@@ -6,71 +6,102 @@
 namespace kuvi::convolution {
 namespace {
 
-// --- Results one by one.
+// --- Results pixel by pixel, with a channel in each lane.
 
-// The products of one element of the destination, counted as Convolution says; 0 outside image and kernel.
-template <class T>
-struct Products {
-  const Convolution& call;
-  ptrdiff_t x, y;
-  int channel;
+// The products of one window row for a pixel of the destination, counted as Convolution says.
+template <class T, int C>
+class ProductRow {
+ public:
+  const bool inEights;  // whether fourPairs serves: in the valid shape of one channel
+  const ptrdiff_t width;
+  const uint8_t* const elements;  // the image's pixel in product 0
 
-  ptrdiff_t width() const { return call.kernel.size.width; }
-  ptrdiff_t firstRow() const { return call.firstWindowRow(y); }
-  ptrdiff_t endRow() const { return call.endWindowRow(y); }
+  ProductRow(const Convolution& call, ptrdiff_t x, ptrdiff_t y, ptrdiff_t i)
+      : inEights(C == 1 && !call.full),
+        width(call.kernel.size.width),
+        elements(call.image.row(call.imageRow(y, i)) + x * bytes),
+        taps(call.taps(i) + call.tapColumn(0) * bytes),
+        next(call.direction() * bytes),
+        begin(call.full ? x + 1 - call.image.size.width : 0),
+        end(call.full ? std::min(width, x + 1) : width) {}
 
-  int64_t operator()(ptrdiff_t i, ptrdiff_t j) const {
-    const ptrdiff_t column = x + call.direction() * j;
-    if (j >= width() || column < 0 || column >= call.image.size.width) return 0;
-    return element(call.image.row(call.imageRow(y, i)), column) * element(call.taps(i), call.tapColumn(j));
+  // 0 outside image and kernel.
+  i32x4 operator()(ptrdiff_t j) const {
+    return j >= begin && j < end ? pixel(elements + j * next) * pixel(taps - j * next) : i32x4{};
   }
-  float single(ptrdiff_t i, ptrdiff_t j) const { return static_cast<float>((*this)(i, j)); }
-  float pair(ptrdiff_t i, ptrdiff_t j) const { return static_cast<float>((*this)(i, j) + (*this)(i, j + 1)); }
 
-  // Four pairs from product j on, in the valid shape of one channel. Of 16s, 2^31 wraps to the number below all others.
-  i32x4 fourPairs(ptrdiff_t i, ptrdiff_t j) const {
+  // Four sums of two products, from product j on.
+  i32x4 fourPairs(ptrdiff_t j) const {
     const u8x16 reversed = {14, 15, 12, 13, 10, 11, 8, 9, 6, 7, 4, 5, 2, 3, 0, 1};
-    const i16x8 elements = eight(call.image.row(call.imageRow(y, i)) + (x + j) * sizeof(T));
-    const i16x8 taps = eight(call.taps(i) + call.tapColumn(j + 7) * sizeof(T));
-    return multiplyPairs(elements, as<i16x8>(shuffle(as<u8x16>(taps), reversed)));
+    return multiplyPairs(eight(elements + j * bytes),
+                         as<i16x8>(shuffle(as<u8x16>(eight(taps - (j + 7) * bytes)), reversed)));
   }
 
  private:
+  static constexpr int bytes = C * sizeof(T);
+
+  static i32x4 pixel(const uint8_t* p) { return integers(as<Vec<T>>(loadBytes<bytes>(p)))[0]; }
   static i16x8 eight(const uint8_t* p) {
     if constexpr (sizeof(T) == 1) return widen(loadBytes<8>(p))[0];
     else return load<i16x8>(p);
   }
-  int element(const uint8_t* row, ptrdiff_t column) const {
-    return load<T>(row + (column * call.channels + channel) * sizeof(T));
+
+  const uint8_t* const taps;
+  const ptrdiff_t next;  // element; the taps go the other way
+  const ptrdiff_t begin, end;
+};
+
+template <class T, int C>
+struct Window {
+  const Convolution& call;
+  ptrdiff_t x, y;
+
+  ProductRow<T, C> row(ptrdiff_t i) const { return {call, x, y, i}; }
+  // Begins with `sum`, and adds the window rows in the image, or those from `begin` up to `end`.
+  auto addRows(auto sum, auto addRow, ptrdiff_t begin, ptrdiff_t end) const {
+    for (ptrdiff_t i = begin; i < end; ++i) sum = addRow(sum, row(i));
+    return sum;
+  }
+  auto addRows(auto sum, auto addRow) const {
+    return addRows(sum, addRow, call.firstWindowRow(y), call.endWindowRow(y));
   }
 };
 
-// Writes rule(products) to every element of `part`.
-template <class T, class Rule>
-void convolvePlainly(const Convolution& call, Rect part, Rule rule) {
-  for (ptrdiff_t y = part.y; y < part.y + part.height; ++y)
-    for (ptrdiff_t x = part.x; x < part.x + part.width; ++x)
-      for (int c = 0; c < call.channels; ++c)
-        store<T>(call.dst.row(y) + (x * call.channels + c) * sizeof(T), rule(Products<T>{call, x, y, c}));
+// Writes rule(window) to every pixel of `part`.
+template <class T>
+void convolvePlainly(const Convolution& call, Rect part, auto rule) {
+  const auto withChannels = [&]<int C>() {
+    constexpr int bytes = C * sizeof(T);
+    for (ptrdiff_t y = part.y; y < part.y + part.height; ++y)
+      for (ptrdiff_t x = part.x; x < part.x + part.width; ++x)
+        storeBytes<bytes>(call.dst.row(y) + x * bytes, rule(Window<T, C>{call, x, y}));
+  };
+  if (call.channels == 1) withChannels.template operator()<1>();
+  else if (call.channels == 3) withChannels.template operator()<3>();
+  else withChannels.template operator()<4>();
 }
 
-Rect allResults(const Convolution& call) { return {0, 0, call.dstSize.width, call.dstSize.height}; }
+template <class T>
+void convolvePlainly(const Convolution& call, auto rule) {
+  convolvePlainly<T>(call, {0, 0, call.dstSize.width, call.dstSize.height}, rule);
+}
 
-// Sums times the divisor's reciprocal, rounded and saturated: a block of them, or one.
+// Exact sums of a pixel's channels.
+using Doubles = Wide<f64x2, 2>;
+f32x4 inFloats(const Doubles& sums) { return narrow(sums[0], sums[1]); }
+
+// What becomes of the sums, in blocks or pixel by pixel: times the divisor's reciprocal, rounded and saturated.
 template <class T, Rounding R = Rounding::callers>
 struct Scaled {
   float scale;
 
-  template <class V>
-  auto operator()(const V& sums) const {
+  template <int K, class V>
+  auto operator()(const Wide<V, K>& sums) const {
     return roundedTo<T, R>(floats(sums) * scale);
   }
-  T operator()(int64_t sum) const { return (*this)(static_cast<float>(sum)); }
-  T operator()(float sum) const {
-    Lanes<float, 16 / sizeof(T)> block{};
-    block[0][0] = sum;
-    return (*this)(block)[0];
-  }
+  Vec<T> operator()(f32x4 pixel) const { return (*this)(Lanes<float, 16 / sizeof(T)>{{pixel}}); }
+  Vec<T> operator()(const Doubles& pixel) const { return (*this)(inFloats(pixel)); }
+  T operator()(int64_t sum) const { return (*this)(f32x4{static_cast<float>(sum)})[0]; }
 };
 
 bool isNarrowFull(const Convolution& call) { return call.full && call.image.size.width < 4; }
@@ -78,19 +109,19 @@ bool isNarrowValid(ptrdiff_t results, ptrdiff_t taps) { return results + taps < 
 
 // Apart from its callers, whose other ways need room on the stack as well.
 template <class T, class Finish>
-[[gnu::noinline]] void addPairSums(const Convolution& call, const Finish& finish,
-                                   LastResults lastResults = LastResults::fromTop) {
-  PairSums<T>(call).convolve(finish, lastResults);
+[[gnu::noinline]] void addPairSums(const Convolution& call, const Finish& finish) {
+  PairSums<T>(call).convolve(finish);
 }
 
 // --- 8u.
 
-// Sums divided by 2^shift, with ties to even. The shift is at least 1.
+// Sums divided by 2^shift, with ties to even in every rounding mode. The shift is at least 1.
 struct Shifted {
   int shift;
 
   // Without a sign there is room for the half above the largest sum.
-  u8x16 operator()(const Lanes<int32_t, 16>& sums) const {
+  template <int K>
+  auto operator()(const Wide<i32x4, K>& sums) const {
     const auto rounded = [this](i32x4 sum) {
       const u32x4 v = as<u32x4>(sum);
       return as<i32x4>(shiftRight(v + ((1u << (shift - 1)) - 1) + (shiftRight(v, shift) & 1), shift));
@@ -100,30 +131,38 @@ struct Shifted {
   uint8_t operator()(int64_t v) const {
     return static_cast<uint8_t>(std::min<int64_t>(255, (v + (1 << (shift - 1)) - 1 + (v >> shift & 1)) >> shift));
   }
+  u8x16 operator()(const Doubles& pixel) const { return u8x16{(*this)(static_cast<int64_t>(pixel[0][0]))}; }
 };
 
-uint8_t roundedHalfUp(float v) { return v > 255 ? 255 : v > 0 ? static_cast<uint8_t>(v + 0.5f) : 0; }
+// Sums times the divisor's reciprocal, halves rounded up.
+struct HalvesUp {
+  float scale;
 
-int64_t rowTotal(const Products<uint8_t>& p, ptrdiff_t i) {
-  constexpr ptrdiff_t most = 1 << 16;  // taps whose products 32 bits hold
-  int64_t sum = 0;
-  ptrdiff_t j = 0;
-  while (p.call.channels == 1 && !p.call.full && j + 8 <= p.width()) {
-    i32x4 lanes{};
-    for (const ptrdiff_t end = std::min(j + most, p.width()); j + 8 <= end; j += 8) lanes += p.fourPairs(i, j);
-    for (int k = 0; k < 4; ++k) sum += lanes[k];
+  template <int K, class V>
+  auto operator()(const Wide<V, K>& sums) const {
+    const auto rounded = [](f32x4 v) { return truncate(min(max(v, f32x4{}), splat<f32x4>(255)) + 0.5f); };
+    return saturated<uint8_t>(eachRegister(rounded, floats(sums) * scale));
   }
-  for (; j < p.width(); ++j) sum += p(i, j);
-  return sum;
-}
+  u8x16 operator()(const Doubles& pixel) const { return (*this)(Lanes<float, 16>{{inFloats(pixel)}}); }
+};
 
-// The exact sums of the window's rows, added as Sum.
-template <class Sum>
-Sum total(const Products<uint8_t>& p) {
-  Sum sum = 0;
-  for (ptrdiff_t i = p.firstRow(); i < p.endRow(); ++i) sum += static_cast<Sum>(rowTotal(p, i));
-  return sum;
-}
+// Adds the exact sum of a window row. 32 bits hold the products of so many taps.
+constexpr auto addExactly = []<int C>(const Doubles& sum, const ProductRow<uint8_t, C>& row) {
+  constexpr ptrdiff_t most = 1 << 15;
+  Doubles total = sum;
+  for (ptrdiff_t j = 0; j < row.width;) {
+    const ptrdiff_t end = std::min(j + most, row.width);
+    i32x4 products{};
+    for (; row.inEights && j + 8 <= end; j += 8) products += row.fourPairs(j);
+    if (row.inEights) products = i32x4{products[0] + products[1] + products[2] + products[3]};
+    for (; j < end; ++j) products += row(j);
+    total = total + toDouble(products);
+  }
+  return total;
+};
+
+// The same as a float.
+constexpr auto addInFloats = [](f32x4 sum, const auto& row) { return sum + inFloats(addExactly(Doubles{}, row)); };
 
 // What a white image gives with this kernel, in the channel where that is most.
 int64_t largestTotal(const Operand& kernel, int channels) {
@@ -136,7 +175,8 @@ int64_t largestTotal(const Operand& kernel, int channels) {
 
 // The valid shape of one channel needs neither zeros nor a kernel for each channel: the general filter's sums read the
 // image where it lies. The buffer has room for their taps.
-void filterValidBytes(const Convolution& call, Scaled<uint8_t> scaled) {
+template <class Finish>
+void filterValidBytes(const Convolution& call, const Finish& finish) {
   using namespace general;
   const Size size = call.kernel.size;
   int16_t* const taps = Carver(call.buffer).array<int16_t>(size.width * size.height);
@@ -144,70 +184,59 @@ void filterValidBytes(const Convolution& call, Scaled<uint8_t> scaled) {
     std::reverse_copy(call.taps(i), call.taps(i) + size.width, taps + i * size.width);
   const Part<uint8_t> part{call.image.data, call.image.step, call.dst.data, call.dst.step, call.dstSize, 1};
   withSumsIn32Bits<uint8_t>(WordTaps(taps), TapRange::of(taps, size.width * size.height), size.width, 1,
-                            [&](auto sums) { filterPart(part, Finished{part.window(size), sums, scaled}); });
+                            [&](auto sums) { filterPart(part, Finished{part.window(size), sums, finish}); });
 }
 
-// --- 16s. Each of these adds window row i to a sum of floats.
+// --- 16s. Each of these adds a window row to a sum of floats.
 
-using ShortProducts = Products<int16_t>;
+// Twice 2^30 wraps to the number below all others.
+f32x4 pairsAsFloats(i32x4 pairs) { return pairs == INT32_MIN ? splat<f32x4>(0x1p31f) : toFloat(pairs); }
+f32x4 pair(const auto& row, ptrdiff_t j) { return pairsAsFloats(row(j) + row(j + 1)); }
+f32x4 single(const auto& row, ptrdiff_t j) { return toFloat(row(j)); }
 
-float addPairs(float sum, const ShortProducts& p, ptrdiff_t i) {
-  for (ptrdiff_t j = 0; j < p.width(); j += 2) sum += p.pair(i, j);
+constexpr auto addPairs = [](f32x4 sum, const auto& row) {
+  for (ptrdiff_t j = 0; j < row.width; j += 2) sum += pair(row, j);
   return sum;
-}
+};
 
-float addSingles(float sum, const ShortProducts& p, ptrdiff_t i) {
-  for (ptrdiff_t j = 0; j < p.width(); ++j) sum += p.single(i, j);
+constexpr auto addSingles = [](f32x4 sum, const auto& row) {
+  for (ptrdiff_t j = 0; j < row.width; ++j) sum += single(row, j);
   return sum;
-}
+};
 
 // Narrow valid rows of three channels: a sum of its own, with pairs only in whole groups of four taps.
-float addRowSum(float sum, const ShortProducts& p, ptrdiff_t i) {
-  float row = 0;
+constexpr auto addRowSum = [](f32x4 sum, const auto& row) {
+  f32x4 own{};
   ptrdiff_t j = 0;
-  for (; j < p.width() / 4 * 4; j += 2) row += p.pair(i, j);
-  for (; j < p.width(); ++j) row += p.single(i, j);
-  return sum + row;
-}
+  for (; j < row.width / 4 * 4; j += 2) own += pair(row, j);
+  for (; j < row.width; ++j) own += single(row, j);
+  return sum + own;
+};
 
 // Valid rows of one channel: four partial sums, which take pairs in steps of 8, 4 and 2 taps. Rows of 16 taps or more
 // begin with single products up to an image address on 16 bytes.
-float addFourLanes(float sum, const ShortProducts& p, ptrdiff_t i) {
+constexpr auto addFourLanes = [](f32x4 sum, const auto& row) {
   f32x4 lanes{};
   ptrdiff_t j = 0;
   const auto stepTo = [&](ptrdiff_t end) {
-    for (; j + 8 <= end; j += 8) {
-      const i32x4 pairs = p.fourPairs(i, j);
-      lanes += pairs == INT32_MIN ? splat<f32x4>(0x1p31f) : toFloat(pairs);
-    }
+    for (; j + 8 <= end; j += 8) lanes += pairsAsFloats(row.fourPairs(j));
     for (int step : {4, 2})
       for (; j + step <= end; j += step)
-        for (int m = 0; 2 * m < step; ++m) lanes[m] += p.pair(i, j + 2 * m);
-    if (j < end) lanes[0] += p.single(i, j++);
+        for (int m = 0; 2 * m < step; ++m) lanes[m] += pair(row, j + 2 * m)[0];
+    if (j < end) lanes[0] += single(row, j++)[0];
   };
-  const uint8_t* const first = p.call.image.row(p.y + i) + 2 * p.x;
-  const ptrdiff_t bytesAhead = alignedUp(first, 16) - first;
-  if (p.width() >= 16 && bytesAhead % 2 == 0)
-    while (j < bytesAhead / 2) lanes[0] += p.single(i, j++);
-  stepTo(p.width() / 16 * 16);
-  stepTo(p.width());
+  const ptrdiff_t bytesAhead = alignedUp(row.elements, 16) - row.elements;
+  if (row.width >= 16 && bytesAhead % 2 == 0)
+    while (j < bytesAhead / 2) lanes[0] += single(row, j++)[0];
+  stepTo(row.width / 16 * 16);
+  stepTo(row.width);
   return sum + ((lanes[0] + lanes[2]) + (lanes[1] + lanes[3]));
-}
+};
 
-using AddRow = float (*)(float, const ShortProducts&, ptrdiff_t);
-
-template <AddRow addRow>
-float addRows(float sum, const ShortProducts& p, ptrdiff_t begin, ptrdiff_t end) {
-  for (ptrdiff_t i = begin; i < end; ++i) sum = addRow(sum, p, i);
-  return sum;
-}
-
-template <AddRow addRow, Rounding R = Rounding::callers>
-void convolveRowByRow(const Convolution& call) {
+template <Rounding R = Rounding::callers>
+void convolveRowByRow(const Convolution& call, auto addRow) {
   const Scaled<int16_t, R> scaled{call.divisorScale()};
-  convolvePlainly<int16_t>(call, allResults(call), [&](const ShortProducts& p) {
-    return scaled(addRows<addRow>(0, p, p.firstRow(), p.endRow()));
-  });
+  convolvePlainly<int16_t>(call, [&](const auto& window) { return scaled(window.addRows(f32x4{}, addRow)); });
 }
 
 // The last valid row of three channels. For the image's last row, its last pixel and the others count as two rows of
@@ -216,17 +245,18 @@ void redoLastRowOfThree(const Convolution& call, Scaled<int16_t> scaled) {
   const ptrdiff_t width = call.dstSize.width, taps = call.kernel.size.width, last = call.kernel.size.height - 1;
   if (!isNarrowValid(1, taps)) return;
   const ptrdiff_t count = isNarrowValid(width - 1, taps) ? width : 1;
-  convolvePlainly<int16_t>(call, {width - count, call.dstSize.height - 1, count, 1}, [&](const ShortProducts& p) {
-    return scaled(addRowSum(addRows<addPairs>(0, p, 0, last), p, last));
+  convolvePlainly<int16_t>(call, {width - count, call.dstSize.height - 1, count, 1}, [&](const auto& window) {
+    return scaled(addRowSum(window.addRows(f32x4{}, addPairs, 0, last), window.row(last)));
   });
 }
 
 // The last valid row of four channels begins with the image's last row, of which its last pixel takes single products.
 void redoLastRowOfFour(const Convolution& call, Scaled<int16_t> scaled, ptrdiff_t count) {
   const ptrdiff_t width = call.dstSize.width, last = call.kernel.size.height - 1;
-  convolvePlainly<int16_t>(call, {width - count, call.dstSize.height - 1, count, 1}, [&](const ShortProducts& p) {
-    const float begun = p.x == width - 1 ? addSingles(0, p, last) : addPairs(0, p, last);
-    return scaled(addRows<addPairs>(begun, p, 0, last));
+  convolvePlainly<int16_t>(call, {width - count, call.dstSize.height - 1, count, 1}, [&](const auto& window) {
+    const f32x4 begun = window.x == width - 1 ? addSingles(f32x4{}, window.row(last))
+                                              : addPairs(f32x4{}, window.row(last));
+    return scaled(window.addRows(begun, addPairs, 0, last));
   });
 }
 
@@ -243,40 +273,37 @@ bool pairsMayWrap(const Operand& kernel, int channels) {
 }  // namespace
 
 void convolveBytes(const Convolution& call) {
-  using P = Products<uint8_t>;
-  const auto plainly = [&](auto rule) { convolvePlainly<uint8_t>(call, allResults(call), rule); };
+  const int64_t largest = largestTotal(call.kernel, call.channels);
+  const auto exactly = [&]<class Finish>(const Finish& finish, void (*in32Bits)(const Convolution&, const Finish&)) {
+    if (largest <= INT32_MAX) return in32Bits(call, finish);
+    convolvePlainly<uint8_t>(call, [&](const auto& window) { return finish(window.addRows(Doubles{}, addExactly)); });
+  };
   const Scaled<uint8_t> scaled{call.divisorScale()};
-  if (isNarrowFull(call))
-    return plainly([&](const P& p) { return roundedHalfUp(static_cast<float>(total<int64_t>(p)) * scaled.scale); });
+  if (isNarrowFull(call)) return exactly(HalvesUp{scaled.scale}, addPairSums<uint8_t>);
 
   const ptrdiff_t width = call.dstSize.width, taps = call.kernel.size.width;
-  const int64_t largest = largestTotal(call.kernel, call.channels);
   const bool filtered = call.channels == 1 && call.method == Method::filterValid;
   const bool integerFilter = filtered && taps >= 3 && width >= 16;
   const bool addsFloats = !call.full && (call.channels == 1 ? !integerFilter : isNarrowValid(width, taps));
-  if (addsFloats && largest > 1 << 24) return plainly([&](const P& p) { return scaled(total<float>(p)); });
+  if (addsFloats && largest > 1 << 24)
+    return convolvePlainly<uint8_t>(call,
+                                    [&](const auto& window) { return scaled(window.addRows(f32x4{}, addInFloats)); });
 
-  // Up to 2^24 the product with the reciprocal of a power of two is as exact as the shift.
-  if (integerFilter && largest > 1 << 24 && call.divisor > 1 && isPowerOfTwo(call.divisor)) {
-    const Shifted shifted{std::countr_zero(static_cast<uint32_t>(call.divisor))};
-    if (largest > INT32_MAX) return plainly([&](const P& p) { return shifted(total<int64_t>(p)); });
-    return addPairSums<uint8_t>(call, shifted);
-  }
-  if (largest > INT32_MAX) return plainly([&](const P& p) { return scaled(total<int64_t>(p)); });
-  if (filtered) filterValidBytes(call, scaled);
-  else addPairSums<uint8_t>(call, scaled);
+  if (integerFilter && call.divisor > 1 && isPowerOfTwo(call.divisor))
+    return exactly(Shifted{std::countr_zero(static_cast<uint32_t>(call.divisor))}, filterValidBytes);
+  exactly(scaled, filtered ? filterValidBytes<Scaled<uint8_t>> : addPairSums<uint8_t, Scaled<uint8_t>>);
 }
 
 void convolveShorts(const Convolution& call) {
-  if (isNarrowFull(call)) return convolveRowByRow<addSingles, Rounding::nearestEven>(call);
-  if (!call.full && call.channels == 1) return convolveRowByRow<addFourLanes, Rounding::nearestEven>(call);
+  if (isNarrowFull(call)) return convolveRowByRow<Rounding::nearestEven>(call, addSingles);
+  if (!call.full && call.channels == 1) return convolveRowByRow<Rounding::nearestEven>(call, addFourLanes);
   if (!call.full && call.channels == 3 && isNarrowValid(call.dstSize.width, call.kernel.size.width))
-    return convolveRowByRow<addRowSum>(call);
+    return convolveRowByRow(call, addRowSum);
 
   const Scaled<int16_t> scaled{call.divisorScale()};
   const bool lastOfFour = !call.full && call.channels == 4, wraps = pairsMayWrap(call.kernel, call.channels);
-  if (wraps) convolveRowByRow<addPairs>(call);
-  else addPairSums<int16_t>(call, scaled, lastOfFour ? LastResults::fromBottom : LastResults::fromTop);
+  if (wraps) convolveRowByRow(call, addPairs);
+  else addPairSums<int16_t>(call, scaled);
   if (lastOfFour) redoLastRowOfFour(call, scaled, wraps ? call.dstSize.width : 1);
   else if (!call.full) redoLastRowOfThree(call, scaled);
 }

@@ -12,9 +12,6 @@
 
 namespace kuvi::convolution {
 
-// With which window row the results of the last row begin; the others follow in turn.
-enum class LastResults { fromTop, fromBottom };
-
 template <class T>
 class PairSums {
  public:
@@ -30,9 +27,10 @@ class PairSums {
 
   // Writes every result. `finish` turns a block of sums into a register of T.
   template <class Finish>
-  void convolve(const Finish& finish, LastResults lastResults = LastResults::fromTop) {
+  void convolve(const Finish& finish) {
     const ptrdiff_t elements = call.dstSize.width * call.channels, height = call.dstSize.height;
-    const ptrdiff_t fromTop = height - (lastResults == LastResults::fromBottom);
+    // The last valid row of four channels begins with the bottom row of its windows. Sums of 8u don't show that.
+    const ptrdiff_t fromTop = height - (sizeof(T) == 2 && !call.full && call.channels == 4);
     for (ptrdiff_t first = 0; first < elements; first += length) {
       const Strip strip{first, std::min(length, elements - first)};
       for (ptrdiff_t y = 0, rows; y < height; y += rows) {
@@ -133,7 +131,7 @@ class PairSums {
     for (ptrdiff_t at = 0; at < 4 * count; at += 4 * block) {
       Vec<Sum> total[registers];
 #pragma GCC unroll 12
-      for (int k = 0; k < registers; ++k) total[k] = begun ? load<Vec<Sum>>(sums + at + 16 * k) : Vec<Sum>{};
+      for (int k = 0; k < registers; ++k) total[k] = settled(begun ? load<Vec<Sum>>(sums + at + 16 * k) : Vec<Sum>{});
       for (ptrdiff_t term = begin; term < end; ++term) {
         const uint8_t* place = places[term] + at;
         asm("" : "+r"(place));  // one address for all registers, where the compiler would keep an index for each
