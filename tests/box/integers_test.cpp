@@ -1,4 +1,5 @@
 // Means and window sums of integers, against sums of single pixels.
+#include <cfenv>
 #include <cmath>
 #include <memory>
 
@@ -107,14 +108,35 @@ void fillWithRisingSums(BorderedImage<T>& image, kuviSize mask, int first) {
   image.memory.remember();
 }
 
+// Halves go up or down with the reciprocal of the area, which is rounded as the caller's mode says.
 TEST(BoxOfIntegers, EverySumOfFewBytesHasTheMeanOfTheFloats) {
-  for (int width : {3, 5, 7}) {
-    for (int height = 1; width * height < 140; height += 2) {
-      const kuviSize mask = {width, height};
-      BorderedImage<uint8_t> image({255 * width * height + 1, 1}, 1, marginsOf(mask), kuvBorderInMem);
-      fillWithRisingSums(image, mask, 0);
-      ASSERT_TRUE(
-          gives(means8u[0], image, mask, [&](int x, int, int) { return roundedMean<uint8_t>(x, width * height, 1); }));
+  for (kuviSize mask : {kuviSize{3, 1},
+                        {2, 2},
+                        {5, 1},
+                        {3, 2},
+                        {7, 1},
+                        {2, 4},
+                        {3, 3},
+                        {4, 3},
+                        {4, 4},
+                        {5, 5},
+                        {6, 6},
+                        {7, 7},
+                        {5, 10},
+                        {8, 8},
+                        {9, 9},
+                        {9, 14},
+                        {9, 20},
+                        {7, 27}}) {
+    const int area = mask.width * mask.height;
+    BorderedImage<uint8_t> image({255 * area + 1, 1}, 1, marginsOf(mask), kuvBorderInMem);
+    fillWithRisingSums(image, mask, 0);
+    for (int direction : {FE_TONEAREST, FE_DOWNWARD}) {
+      std::fesetround(direction);
+      const auto result = gives(means8u[0], image, mask,
+                                [&](int x, int, int) { return roundedMean<uint8_t>(x, area, 1); });
+      std::fesetround(FE_TONEAREST);
+      ASSERT_TRUE(result) << mask.width << " x " << mask.height;
     }
   }
 }

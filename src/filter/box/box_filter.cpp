@@ -3,23 +3,25 @@
 
 #include "filter/box/float_sums.h"
 #include "filter/box/integer_sums.h"
-#include "frame/narrow.h"
 #include "kuvi/box.h"
 
 namespace kuvi::box {
 namespace {
 
-// --- Bytes under a small mask with odd sides: in lanes of 16 bits, each column added directly.
+// --- Bytes under a small mask: in lanes of 16 bits, each column added directly.
 
-// The mean of an odd number of pixels is at least 1 / (2 * area) from one half, so the floats of Mean give the rounded
-// quotient. For areas from 3 to 127, a product with as many bits behind the point as `shift` says errs by less.
+// The quotient that the floats of Mean give, with as many bits behind the point as `shift` says: exact for areas from 3
+// to 185, but for halves. An odd number of pixels gives none; Mean lifts all of them if its reciprocal isn't too small.
 class SmallMean {
  public:
-  static bool serves(int64_t area) { return area % 2 == 1 && area >= 3 && area <= 127; }
+  static bool serves(int64_t area) {
+    const auto halvesRise = [area] { return double{1.0f / static_cast<float>(area)} * static_cast<double>(area) >= 1; };
+    return area >= 3 && area <= 185 && (area % 2 == 1 || halvesRise());
+  }
 
   explicit SmallMean(int64_t area) {
-    const int shift = static_cast<int>(std::bit_width(static_cast<uint64_t>(area))) - 1;
-    reciprocal = splat<u16x8>(((65536 << shift) + area / 2) / area);
+    const int shift = static_cast<int>(std::bit_width(static_cast<uint64_t>(area - 1))) - 1;
+    reciprocal = splat<u16x8>(((65536 << shift) + (area % 2 == 1 ? area / 2 : area - 1)) / area);
     lastBit = splat<i16x8>(32768 >> shift);
   }
 
@@ -34,37 +36,33 @@ class SmallMean {
   i16x8 lastBit;  // what the product's is worth, in 32768ths
 };
 
-template <class L, int... X>
-void meansOfFewBytes(const Call& call, std::integer_sequence<int, X...>) {
-  const SmallMean mean(call.area());
-  eachRowOfColumns<uint8_t, L, uint16_t>(call, [&](ptrdiff_t, const uint8_t* columns, uint8_t* results) {
-    mapRow<16>(L::elements(call.source.size.width), Light{mean}, RowWriter<uint8_t, L>{results},
+template <class L, int Columns>
+[[gnu::flatten]] void writeSmallMeans(const SmallMean& mean, const uint8_t* columns, ptrdiff_t width,
+                                      uint8_t* results) {
+  [&]<int... X>(std::integer_sequence<int, X...>) {
+    mapRow<16>(L::elements(width), Light{mean}, RowWriter<uint8_t, L>{results},
                RowReader<uint16_t>{columns + L::elements(X) * sizeof(uint16_t)}...);
-  });
+  }(std::make_integer_sequence<int, Columns>());
 }
 
-// A region narrower than a block goes as strips, each a region of its own with its border in memory.
-template <class L, int Columns>
+// Entry n - 1 is for masks of n columns.
+template <class L>
+constexpr auto smallMeans = []<int... n>(std::integer_sequence<int, n...>) {
+  return std::array{&writeSmallMeans<L, n + 1>...};
+}(std::make_integer_sequence<int, 9>());
+
+template <class L>
+bool isSmallMean(Size mask) {
+  return mask.width <= std::ssize(smallMeans<L>) && SmallMean::serves(mask.width * mask.height);
+}
+
+template <class L>
 void meansOfFewBytes(const Call& call) {
-  constexpr auto columns = std::make_integer_sequence<int, Columns>{};
-  constexpr int C = L::channels, blockPixels = (15 + C) / C;
-  const Size size = call.source.size;
-  if (L::written == C && size.width < blockPixels) {
-    const Reach& reach = call.source.reach;
-    SideBySide strips(blockPixels * C, {size.width * C, size.height}, {(Columns - 1) * C, reach.top + reach.bottom}, 1,
-                      1);
-    if (strips.serve(InPlace{call.inPlace})) {
-      uint8_t buffer[(blockPixels + Columns) * C * sizeof(uint16_t) + 16];
-      while (strips.next(call.source, call.results)) {
-        const Source<uint8_t> windows = strips.windows();
-        const Source<uint8_t, L> first(windows.row(reach.top) + reach.left * C, windows.step);
-        const Size block{blockPixels, strips.size().height};
-        meansOfFewBytes<L>({{first, block, reach, kuvBorderInMem, nullptr}, strips.results(), buffer, false}, columns);
-      }
-      return;
-    }
-  }
-  meansOfFewBytes<L>(call, columns);
+  const SmallMean mean(call.area());
+  const auto write = smallMeans<L>[call.mask().width - 1];
+  eachRowOfColumns<uint8_t, L, uint16_t>(call, [&](ptrdiff_t, const uint8_t* columns, uint8_t* results) {
+    write(mean, columns, call.source.size.width, results);
+  });
 }
 
 // --- Any integers.
@@ -80,12 +78,8 @@ Rect truncatedPart(const Call& call) {
 
 template <class T, class L>
 void meansOfIntegers(const Call& call) {
-  if constexpr (std::is_same_v<T, uint8_t>) {
-    const ptrdiff_t fewColumns = SmallMean::serves(call.area()) ? call.mask().width : 0;
-    if (fewColumns == 3) return meansOfFewBytes<L, 3>(call);
-    if (fewColumns == 5) return meansOfFewBytes<L, 5>(call);
-    if (fewColumns == 7) return meansOfFewBytes<L, 7>(call);
-  }
+  if constexpr (std::is_same_v<T, uint8_t>)
+    if (isSmallMean<L>(call.mask())) return meansOfFewBytes<L>(call);
   using Finish = Mean<T, std::is_signed_v<T> && L::channels == 4>;
   const Finish rounded(call.area(), Fraction::rounded), truncated(call.area(), Fraction::cut);
   const Rect cut = truncatedPart<T, L>(call);

@@ -91,9 +91,7 @@ template <class Column, class L, class Finish>
   }
   if (rest == 0) return;
   const auto restOf = [&](const uint8_t* p) {
-    uint8_t filled[sizeof(Block)] = {};
-    std::memcpy(filled, p + whole * sizeof(Column), rest * sizeof(Column));
-    return load<Block>(filled);
+    return RowReader<Column>{p + whole * sizeof(Column)}.template loadShort<N>(rest);
   };
   const RowWriter<Result, L> end{results + whole * sizeof(Result)};
   end.template storeShort<N>(rest, block(restOf(first), restOf(last)));
