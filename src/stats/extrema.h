@@ -40,6 +40,7 @@ struct Extreme : Unlimited {
   static constexpr int registers = Registers;
   static constexpr int length = registers * 16 / sizeof(T);
   static constexpr Rest rest = Rest::repeated;
+  static constexpr bool light = registers == 6;  // with fewer it gains nothing
   static constexpr T worst = Kind::template worst<T>;
 
   T result[L::written] = {};

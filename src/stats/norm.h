@@ -66,12 +66,12 @@ struct L2 {
 
 // --- Measuring. Of an L2 these are the sums of squares.
 
-template <class Total, int M>
+template <class Total, int M, int Images>
 struct OfMagnitudes {
   static constexpr int length = Total::length;
   static constexpr Rest rest = Total::rest;
   static constexpr ptrdiff_t capacity = Total::capacity;
-  static constexpr bool light = isLightTotal<Total>;
+  static constexpr bool light = isLightTotal<Total> || Images > M;
 
   Total totals[M];
 
@@ -90,7 +90,7 @@ struct OfMagnitudes {
 template <class Norm, int M = 1, class L, class T, class... Second>
 Measures<M, L> measure(Size size, const Source<T, L>& image, const Second&... second) {
   using Total = typename Norm::template Total<std::make_unsigned_t<T>, L>;
-  const auto measured = foldImage(size, OfMagnitudes<Total, M>(), image, second...);
+  const auto measured = foldImage(size, OfMagnitudes<Total, M, 1 + sizeof...(second)>(), image, second...);
   Measures<M, L> result;
   for (int m = 0; m < M; ++m) std::ranges::copy(measured.totals[m].result, result[m].begin());
   return result;
@@ -128,7 +128,9 @@ Measures<M, L> measure(Size size, const Source<float, L>& image, const Second&..
     const ptrdiff_t n = L::elements(size.width);
     ptrdiff_t i = 0;
     if constexpr (C == 3) {
-      for (; byFours && i + 12 <= n; i += 12) take(four, i, 0), take(four, i + 4, 1), take(four, i + 8, 2);
+      if (byFours)
+#pragma GCC unroll 2
+        for (; i + 12 <= n; i += 12) take(four, i, 0), take(four, i + 4, 1), take(four, i + 8, 2);
       for (; i + 6 <= n; i += 6) take(four, i, 0), take(two, i + 4, 1);
       if (i < n) take(three, i, 0);
     } else {

@@ -13,6 +13,7 @@ template <int C, class Row>
 std::array<double, C> sumInTurn(Size size, Row row, std::array<double, C> sums = {}) {
   for (ptrdiff_t y = 0; y < size.height; ++y) {
     const auto term = row(y);
+#pragma GCC unroll 2  // with one pixel a turn, the loop loses up to a third by where it happens to lie
     for (ptrdiff_t x = 0; x < size.width; ++x)
       for (int c = 0; c < C; ++c) sums[c] += term(x * C + c);
   }
