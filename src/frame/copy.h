@@ -15,11 +15,12 @@ void withPixelBytes(int bytes, Work work) {
   }(std::integer_sequence<int, 1, 2, 3, 4, 6, 8, 12, 16, 24, 32>());
 }
 
-// Copies pixels of layout L whose elements have E bytes; of AC4 the colours only.
+// Copies pixels of layout L whose elements have E bytes; of AC4 the colours only. Rows of one image overlap where its
+// step is shorter than they are.
 template <int E, class L>
 void copyPixels(ptrdiff_t width, const uint8_t* src, uint8_t* dst) {
   if constexpr (L::written == L::channels) {
-    std::memcpy(dst, src, width * L::channels * E);
+    std::memmove(dst, src, width * L::channels * E);
   } else {
     constexpr Light same{[](auto pixels) { return pixels; }};
     mapRow<16 / E>(width * L::channels, same, RowWriter<Pixel<E>, L>{dst}, RowReader<Pixel<E>>{src});

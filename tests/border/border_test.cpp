@@ -145,3 +145,11 @@ TEST(Border, OrderOfChecks) {
   EXPECT_EQ(frame[0], 5);
   EXPECT_EQ(frame[34], 5);
 }
+
+// A step may be shorter than a row. Which pixel the shared memory then holds is not promised; here all are equal.
+TEST(Border, RowsThatOverlap) {
+  const uint8_t pixel = 7;
+  uint8_t frame[2 * 8 + 40] = {};
+  ASSERT_EQ(kuviCopyReplicateBorder_8u_C1R(&pixel, 1, {1, 1}, frame, 8, {40, 3}, 1, 1), kuvStatusOk);
+  for (uint8_t x : frame) ASSERT_EQ(x, 7);
+}
