@@ -8,6 +8,70 @@
 namespace kuvi {
 namespace {
 
+// --- Integers, by shifts. Bytes are shifted in lanes of 16 bits.
+
+template <class V, class Shift>
+auto shifted(const V& v, Shift shift) {
+  if constexpr (holds<V, u8x16>)
+    return eachRegister(shift, splitRegisters([](u8x16 r) { return as<u16x8>(widen(r)); }, v));
+  else return eachRegister(shift, v);
+}
+
+// By 1 to as many bits as a lane has: what lies above the cut, and 1 more where the rest asks for it. (To add half and
+// cut then would take a bit more than the lane has.)
+template <class T, Rounding R>
+struct ShiftDown {
+  int shift;
+
+  template <class V>
+  auto operator()(const V& v) const {
+    return saturated<T>(shifted(v, [shift = shift](auto x) {
+      using Element = std::decay_t<decltype(x[0])>;
+      using Rest = Vec<std::make_unsigned_t<Element>>;
+      const auto whole = shiftRight(x, shift);
+      const Rest rest = as<Rest>(x) & splat<Rest>((uint64_t{1} << shift) - 1);
+      const Rest negative = std::is_signed_v<Element> ? as<Rest>(x < 0) : Rest{};
+      const Rest half = splat<Rest>(uint64_t{1} << (shift - 1));
+      const Rest lowest = R == Rounding::halfAway ? half + (negative & 1) : half + (~as<Rest>(whole) & 1);
+      const auto up = R == Rounding::toZero ? as<Rest>(rest != 0) & negative : as<Rest>(max(rest, lowest) == rest);
+      return whole - as<decltype(x)>(up);
+    }));
+  }
+};
+
+// What the shift takes out of range is limited before it, to the first values for which it does, and has room then.
+template <class T>
+struct ShiftUp {
+  explicit ShiftUp(int scaleFactor) : shift(std::min(-std::max(scaleFactor, -32), std::numeric_limits<T>::digits)) {}
+
+  template <class V>
+  auto operator()(const V& v) const {
+    return saturated<T>(shifted(v, [shift = shift](auto x) {
+      using Limits = std::numeric_limits<T>;
+      x = min(x, splat<decltype(x)>((Limits::max() >> shift) + 1));
+      if constexpr (std::is_signed_v<std::decay_t<decltype(x[0])>>)
+        x = max(x, splat<decltype(x)>((Limits::min() >> shift) - 1));
+      return shiftLeft(x, shift);
+    }));
+  }
+
+ private:
+  int shift;
+};
+
+template <class S, class T>
+void convertIntegers(Size roiSize, const Target<T>& target, const Source<S>& source, kuviRoundMode roundMode,
+                     int scaleFactor) {
+  constexpr int bits = 8 * std::max<int>(sizeof(S), 2);
+  const auto map = [&](const auto& op) { mapOverlapping(roiSize, Light{op}, target, source); };
+  if (scaleFactor == 0) map([](const auto& v) { return saturated<T>(v); });
+  else if (scaleFactor < 0) map(ShiftUp<T>(scaleFactor));
+  else if (scaleFactor > bits) map([](const auto& v) { return decltype(saturated<T>(v)){}; });
+  else withRounding(roundMode, [&]<Rounding R>() { map(ShiftDown<T, R>{scaleFactor}); });
+}
+
+// --- Floats and doubles.
+
 // The answer to a NaN where it depends on the factor.
 template <class S, class T, Rounding R>
 GivenNan<T> nanOf(int scaleFactor) {
@@ -20,27 +84,27 @@ GivenNan<T> nanOf(int scaleFactor) {
 }
 
 template <class S, class T>
-kuvStatus convertScaled(const S* pSrc, ptrdiff_t srcStep, T* pDst, ptrdiff_t dstStep, Size roiSize,
-                        kuviRoundMode roundMode, int scaleFactor) {
-  if (kuvStatus error = checkImages<Check::noSteps>(pSrc, srcStep, pDst, dstStep, roiSize)) return error;
+void convertFloats(Size roiSize, const Target<T>& target, const Source<S>& source, kuviRoundMode roundMode,
+                   int scaleFactor) {
   // Factors that lift every normal float out of range lift the subnormal ones, too.
   if (std::is_same_v<T, uint32_t> && scaleFactor < -159) scaleFactor = INT32_MIN;
-  const Target<T> target(pDst, dstStep);
-  const Source<S> source(pSrc, srcStep);
-  if constexpr (std::is_integral_v<S>) {
-    if (scaleFactor == 0) {
-      mapOverlapping(roiSize, [](const auto& v) { return saturated<T>(v); }, target, source);
-      return kuvStatusOk;
-    }
-  }
   // What becomes of a NaN is settled: the caller's flags don't tell of it.
   const FloatControl scope(0, 0, invalidFlag);
   withRounding(roundMode, [&]<Rounding R>() {
     if constexpr (std::is_same_v<S, double> || std::is_same_v<T, uint32_t>)
       mapOverlapping(roiSize, ToInteger<T, R, Nan::given>(scaleFactor, nanOf<S, T, R>(scaleFactor)), target, source);
-    else if constexpr (std::is_same_v<S, float>) mapOverlapping(roiSize, ToInteger<T, R>(scaleFactor), target, source);
-    else mapOverlapping(roiSize, ToInteger<T, R, Nan::lowest>(scaleFactor), target, source);
+    else mapOverlapping(roiSize, ToInteger<T, R>(scaleFactor), target, source);
   });
+}
+
+template <class S, class T>
+kuvStatus convertScaled(const S* pSrc, ptrdiff_t srcStep, T* pDst, ptrdiff_t dstStep, Size roiSize,
+                        kuviRoundMode roundMode, int scaleFactor) {
+  if (kuvStatus error = checkImages<Check::noSteps>(pSrc, srcStep, pDst, dstStep, roiSize)) return error;
+  const Target<T> target(pDst, dstStep);
+  const Source<S> source(pSrc, srcStep);
+  if constexpr (std::is_integral_v<S>) convertIntegers(roiSize, target, source, roundMode, scaleFactor);
+  else convertFloats(roiSize, target, source, roundMode, scaleFactor);
   return kuvStatusOk;
 }
 
