@@ -3,7 +3,7 @@
 #include <utility>
 
 #include "frame/map.h"
-#include "frame/narrow.h"
+#include "kuvi/core.h"
 #include "kuvi/filter.h"
 
 namespace kuvi {
@@ -92,7 +92,8 @@ void weighRows(const Phase& phase, const Weights& weights, Source<uint8_t> group
              RowReader<uint8_t>{group.row(phase.taps[Tap] ? phase.line(Tap) : phase.centre)}...);
 }
 
-[[gnu::noinline]] void weighGroups(Source<uint8_t> src, Size groups, Target<uint8_t> dst, const Fraction& fraction) {
+[[gnu::flatten, gnu::noinline]] void weighGroups(Source<uint8_t> src, Size groups, Target<uint8_t> dst,
+                                                 const Fraction& fraction) {
   const auto weights = [&]<size_t... K>(std::index_sequence<K...>) {
     return std::array{Weights([&](int) { return fraction.phases[K]; })...};
   }(std::make_index_sequence<std::size(Fraction().phases)>());
@@ -103,15 +104,21 @@ void weighRows(const Phase& phase, const Weights& weights, Source<uint8_t> group
 }
 
 void decimateColumns(Source<uint8_t> src, Size size, Target<uint8_t> dst, const Fraction& fraction) {
-  constexpr ptrdiff_t block = 16;
-  const Size groups{size.width, size.height / fraction.lines};
-  if (groups.width >= block) return weighGroups(src, groups, dst, fraction);
-  const int before = fraction.linesBefore, around = before + fraction.linesBehind;
-  SideBySide strips(block, groups, {0, around}, 1, 1, {fraction.lines, fraction.results});
-  if (!strips.serve()) return weighGroups(src, groups, dst, fraction);
-  while (strips.next(Source<uint8_t>(src.row(-before), src.step), dst)) {
-    const Source<uint8_t> windows = strips.windows();
-    weighGroups({windows.row(before), windows.step}, strips.size(), strips.results(), fraction);
+  constexpr ptrdiff_t block = 16, groupsAtOnce = 40, mostLines = 10, mostResults = 7;  // of a group
+  const ptrdiff_t groups = size.height / fraction.lines;
+  if (size.width >= block) return weighGroups(src, {size.width, groups}, dst, fraction);
+
+  // Rows shorter than a block are copied to where there is room for one.
+  uint8_t in[groupsAtOnce * mostLines + 8][block] = {}, out[groupsAtOnce * mostResults][block];
+  const auto copy = [width = size.width](Source<uint8_t> from, Target<uint8_t> to, ptrdiff_t rows) {
+    kuviCopy_8u_C1R_L(from.data, from.step, to.data, to.step, {width, rows});
+  };
+  for (ptrdiff_t top = 0; top < groups; top += groupsAtOnce) {
+    const ptrdiff_t count = std::min(groupsAtOnce, groups - top);
+    copy({src.row(top * fraction.lines - fraction.linesBefore), src.step}, {in, block},
+         fraction.linesBefore + count * fraction.lines + fraction.linesBehind);
+    weighGroups({in[fraction.linesBefore], block}, {block, count}, {out, block}, fraction);
+    copy({out, block}, {dst.row(top * fraction.results), dst.step}, count * fraction.results);
   }
 }
 

@@ -1,33 +1,27 @@
 // Regions narrower than a block of results.
 //
 // A filter computes blocks of neighbouring results and reads nothing but their windows, so a narrow region would go
-// result by result. Instead it is copied to where there is room for blocks: strips of its rows lie side by side, as
-// many as fill one. What the filter makes of the space between them is dropped.
+// result by result. Instead the rows under its windows are laid side by side, as one long row. Where a window has its
+// next row, so have all others, and what the filter makes of the places between the results is dropped.
 //
-//   SideBySide strips(block, region, reach, sizeof(T), sizeof(T));
-//   while (strips.next(source, target)) filter(strips.windows(), strips.results(), strips.size());
+//   SideBySide rows(block, region, reach, sizeof(T), sizeof(T));
+//   while (rows.next(source, target)) filter(rows.windows(), rows.results(), rows.size());
 #pragma once
 
 #include "frame/bordered.h"
 
 namespace kuvi {
 
-// How many rows of the source, and of the results, belong together.
-struct RowGroup {
-  ptrdiff_t in = 1, out = 1;
-};
-
 class SideBySide {
  public:
-  // `blockLength` and `region` count elements of the results and groups of rows. The windows of a row cover reach.width
-  // elements more, those of a column reach.height rows more. Elements have so many bytes.
-  SideBySide(ptrdiff_t blockLength, Size region, Size reach, ptrdiff_t sourceBytes, ptrdiff_t resultBytes,
-             RowGroup group = {});
+  // `blockLength` and `region` count elements of the results. The windows of a row cover reach.width elements more,
+  // those of a column reach.height rows more. Elements have so many bytes.
+  SideBySide(ptrdiff_t blockLength, Size region, Size reach, ptrdiff_t sourceBytes, ptrdiff_t resultBytes);
 
   // Not if the windows are too large, or if blocks would hold too few results to be worth it. In place, the next windows
   // must not reach the results before the last, which are written already.
   bool serve(InPlace inPlace = InPlace::no) const {
-    return height > 0 && (inPlace == InPlace::no || strips * height >= std::min(reach.height, region.height));
+    return rowsAtOnce > 0 && (inPlace == InPlace::no || rowsAtOnce >= std::min(reach.height, region.height));
   }
 
   // Writes the last results, and takes the windows of the next rows; false behind the last. A source without a border
@@ -36,33 +30,32 @@ class SideBySide {
   bool next(const WindowRows& source, Target<uint8_t> target);
   bool next(const BorderedSource& source, Target<uint8_t> target);
 
-  Source<uint8_t> windows() const { return {memory, windowStep}; }
-  Target<uint8_t> results() { return {memory + windowRows(height) * windowStep, resultStep}; }
-  // Of the results: a block, and groups of rows.
-  Size size() const { return {block, height}; }
+  // The first window, with the distance of its rows.
+  Source<uint8_t> windows() const { return {first, pitch * sourceBytes}; }
+  Target<uint8_t> results() { return {memory + room - resultRoom, 0}; }
+  // Of the results, which are one row: a block at least.
+  Size size() const { return {std::max(block, (rows - 1) * pitch + region.width), 1}; }
 
  private:
   static constexpr ptrdiff_t room = 6144;
 
-  ptrdiff_t windowRows(ptrdiff_t groups) const { return groups * group.in + reach.height; }
-  template <class F>
-  void eachStrip(ptrdiff_t top, F f) const;
   template <class Read>
   bool next(Target<uint8_t> target, Read read);
 
   const ptrdiff_t block;
   const Size region, reach;
-  const RowGroup group;
-  const ptrdiff_t sourceBytes, resultBytes, windowStep, resultStep;
-  const ptrdiff_t pitch;  // from strip to strip, in elements
-  const ptrdiff_t strips;
-  ptrdiff_t height = 0, nextTop = 0;
+  const ptrdiff_t sourceBytes, resultBytes;
+  const ptrdiff_t pitch;  // from row to row, in elements
+  ptrdiff_t rowsAtOnce = 0, resultRoom = 0;
+  ptrdiff_t top = 0, rows = 0;  // of the results that the windows belong to
+  const uint8_t* first = memory;
   uint8_t memory[room];
 };
 
 enum class Strips : bool { no, yes };
 
-// Calls kernel(rows, count, dst) for runs of `count` results, as eachWindowRow does, or for the strips of a narrow region.
+// Calls kernel(rows, count, dst) for runs of `count` results, as eachWindowRow does, or for the long rows of a narrow
+// region.
 template <class D, class L, class Kernel>
 void filterByRows(const BorderedSource& source, Target<D, L> target, uint8_t* buffer, InPlace inPlace,
                   const Kernel& kernel, Strips allowed = Strips::yes) {
@@ -71,12 +64,12 @@ void filterByRows(const BorderedSource& source, Target<D, L> target, uint8_t* bu
                   blockPixels = (16 / std::min<ptrdiff_t>(element, sizeof(D)) + C - 1) / C;
   const Size size = source.size, mask = source.reach.mask();
   if (L::written == C && size.width < blockPixels && allowed == Strips::yes) {
-    SideBySide strips(blockPixels * C, {size.width * C, size.height}, {(mask.width - 1) * C, mask.height - 1}, element,
+    SideBySide joined(blockPixels * C, {size.width * C, size.height}, {(mask.width - 1) * C, mask.height - 1}, element,
                       sizeof(D));
-    if (strips.serve(inPlace)) {
-      while (strips.next(source, {target.data, target.step}))
-        for (ptrdiff_t y = 0; y < strips.size().height; ++y)
-          kernel({strips.windows().row(y), strips.windows().step, mask.height}, blockPixels, strips.results().row(y));
+    if (joined.serve(inPlace)) {
+      while (joined.next(source, {target.data, target.step}))
+        kernel({joined.windows().data, joined.windows().step, mask.height}, joined.size().width / C,
+               joined.results().data);
       return;
     }
   }

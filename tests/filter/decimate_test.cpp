@@ -76,6 +76,8 @@ TEST(Decimate, EveryFractionBothWays) {
           ASSERT_TRUE(decimates(f, columns, length, testWidths[length % 7], guard, false));
       // Black and white reach the largest sums.
       EXPECT_TRUE(decimates(f, columns, 200, 200, Guard::last, true));
+      // A narrow image goes piece by piece.
+      EXPECT_TRUE(decimates(f, columns, 900, 3, Guard::last, false));
     }
 }
 

@@ -90,24 +90,22 @@ template <class In, class Out, class Results>
   for (; i < n; i += shortBlock) compute.template operator()<shortBlock>(std::min(i, n - shortBlock));
 }
 
-// Computes a part. One too narrow for a block, as the bands at the left and right edges are, becomes strips side by side.
+// Computes a part. The bands at the left and right edges are too narrow for a block.
 template <class In, class Out, class Results>
 void filterPart(const Part<In, Out>& part, Results results) {
-  const auto computeRows = [&](Source<uint8_t> src, Target<uint8_t> dst, Size size) {
-    for (ptrdiff_t y = 0; y < size.height; ++y) filterRow<In, Out>(results, src.row(y), dst.row(y), size.width);
-  };
-  const ptrdiff_t block = Results::shortBlock;
-  if (part.size.width < block) {
+  const ptrdiff_t n = part.size.width;
+  if (n < Results::longBlock) {
     const Size reach{(results.window.size.width - 1) * part.channels, results.window.size.height - 1};
-    SideBySide strips(block, part.size, reach, sizeof(In), sizeof(Out));
-    if (strips.serve()) {
-      results.window.step = strips.windows().step;
-      while (strips.next(Source<uint8_t>(part.src, part.srcStep), {part.dst, part.dstStep}))
-        computeRows(strips.windows(), strips.results(), strips.size());
+    SideBySide rows(Results::shortBlock, part.size, reach, sizeof(In), sizeof(Out));
+    if (rows.serve()) {
+      results.window.step = rows.windows().step;
+      while (rows.next(Source<uint8_t>(part.src, part.srcStep), {part.dst, part.dstStep}))
+        filterRow<In, Out>(results, rows.windows().data, rows.results().data, rows.size().width);
       return;
     }
   }
-  computeRows({part.src, part.srcStep}, {part.dst, part.dstStep}, part.size);
+  for (ptrdiff_t y = 0; y < part.size.height; ++y)
+    filterRow<In, Out>(results, part.src + y * part.srcStep, part.dst + y * part.dstStep, n);
 }
 
 // --- The arithmetic for each kind of kernel.
