@@ -1,6 +1,8 @@
 // The queries for a tile's source: where it begins and how large it is, without its border.
 #include "resize/source_region.h"
 
+#include "core/float_control.h"
+
 namespace kuvi::resize {
 namespace {
 
@@ -19,6 +21,7 @@ ptrdiff_t sourceBegin(const ResizeSpec& spec, const ResizeAxisSpec& axis, ptrdif
   if (spec.interpolation != kuvInterpSuper) return axis.sourceOrigin(d);
   if (!isShifted(spec)) return periodicTap(spec, axis, d, 0);
   if (d == 0) return 0;
+  const NearestScope scope;
   return wholePosition(std::floor(std::max(0.0, (static_cast<double>(d) - axis.shift) * axis.ratio()) + 1e-10));
 }
 
@@ -26,6 +29,7 @@ ptrdiff_t sourceBegin(const ResizeSpec& spec, const ResizeAxisSpec& axis, ptrdif
 ptrdiff_t sourceEnd(const ResizeSpec& spec, const ResizeAxisSpec& axis, ptrdiff_t d) {
   if (spec.interpolation != kuvInterpSuper) return d == axis.dstLen ? axis.srcLen : spec.index(axis, d - 1) + 1;
   if (isShifted(spec)) {
+    const NearestScope scope;
     const double end = (static_cast<double>(d) - axis.shift) * axis.ratio();
     return wholePosition(std::ceil(std::min<double>(end, axis.srcLen) - 1e-10));
   }

@@ -1,6 +1,8 @@
 // Builds the specification of super-sampling: the header, and one period of each axis.
 #include "resize/super/period.h"
 
+#include "core/float_control.h"
+
 namespace kuvi::resize {
 namespace {
 
@@ -8,17 +10,14 @@ namespace {
 double gridStart(const ResizeAxisSpec& axis) { return -axis.shift / (static_cast<double>(axis.dstLen) / axis.srcLen); }
 
 // From there to the next edge of a source pixel: at least 0 and below 1.
-double phaseOf(const ResizeAxisSpec& axis) {
-  const double start = gridStart(axis);
-  return std::isfinite(start) ? std::ceil(start) - start : 0;
-}
+double phaseOf(double start) { return std::isfinite(start) ? std::ceil(start) - start : 0; }
 
-// No entry names a pixel from `limit` on. What a position leaves of its last pixel is the next one's first share.
-void fillPeriod(ResizeSpec& spec, const ResizeAxisSpec& axis, double firstShare, ptrdiff_t limit) {
+// The entries begin with `pixel` and name none from `limit` on. What a position leaves of its last pixel is the next
+// one's first share.
+void fillPeriod(ResizeSpec& spec, const ResizeAxisSpec& axis, double firstShare, ptrdiff_t pixel, ptrdiff_t limit) {
   ptrdiff_t entry = 0;
-  int32_t pixel = 0;
   const auto add = [&](double share) {
-    store(spec.table(axis.indexTable + 4 * entry), pixel);
+    store(spec.table(axis.indexTable + 4 * entry), static_cast<int32_t>(pixel));
     store(spec.table(axis.weights + 4 * entry), share > leastShare ? static_cast<float>(share) : 0.0f);
     ++entry;
   };
@@ -41,13 +40,17 @@ void fillPeriod(ResizeSpec& spec, const ResizeAxisSpec& axis, double firstShare,
 
 // Places the axis's tables at `used`, fills them, and returns the distance of what follows.
 ptrdiff_t buildAxis(ResizeSpec& spec, ResizeAxisSpec& axis, ptrdiff_t used) {
-  const double phase = phaseOf(axis);
+  const double start = gridStart(axis), phase = phaseOf(start);
   axis.taps = static_cast<int32_t>(plainTaps(axis.srcLenReduced, axis.dstLenReduced) + (phase > 0));
   const ptrdiff_t tableBytes = ptrdiff_t{4} * axis.taps * axis.dstLenReduced;
   axis.indexTable = used;
   axis.weights = used + tableBytes;
+  const bool beginsInside = phase > leastShare;
+  // Further away, the shift leaves nothing of the image, and nothing reads the table.
+  const bool inReach = std::abs(start) <= axis.srcLen;
+  const ptrdiff_t first = inReach ? static_cast<ptrdiff_t>(beginsInside ? std::floor(start) : std::ceil(start)) : 0;
   // A shifted period reaches into the next one.
-  fillPeriod(spec, axis, phase > leastShare ? phase : 1, phase > 0 ? axis.srcLen : axis.srcLenReduced);
+  fillPeriod(spec, axis, beginsInside ? phase : 1, first, first + (phase > 0 ? axis.srcLen : axis.srcLenReduced));
   return used + 2 * tableBytes;
 }
 
@@ -55,12 +58,8 @@ double snapped(double shift) { return std::abs(shift) < nearness ? 0 : shift; }
 
 }  // namespace
 
-ptrdiff_t tableOrigin(const ResizeAxisSpec& axis) {
-  const double start = gridStart(axis);
-  return static_cast<ptrdiff_t>(phaseOf(axis) > leastShare ? std::floor(start) : std::ceil(start));
-}
-
 void buildSuperSpec(uint32_t id, Size src, Size dst, ResizeSpec* pSpec, Shift shift) {
+  const NearestScope scope;
   ResizeSpec& spec = specIn(pSpec);
   spec = {};
   spec.weightType = kuvDataType32f;

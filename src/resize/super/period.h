@@ -1,5 +1,5 @@
 // The tables of super-sampling. An axis that is reduced by p : q repeats itself every q destination positions, so its
-// tables hold one such period: for each position `taps` source pixels, and the length of each that the position covers.
+// tables hold the first such period: for each position `taps` source pixels, and the length of each that it covers.
 // A position with fewer pixels is filled up with entries of weight 0, which need not name a pixel of the source.
 #pragma once
 
@@ -27,9 +27,6 @@ struct Shift {
 // Fills a specification with its tables. The sizes have passed their checks.
 void buildSuperSpec(uint32_t id, Size src, Size dst, ResizeSpec* pSpec, Shift shift = {});
 
-// The source pixel that the tables call 0. The shift leaves some of the image in the destination.
-ptrdiff_t tableOrigin(const ResizeAxisSpec& axis);
-
 // Neighbouring source pixels under one position. Those between the first and the last are covered whole.
 struct Cover {
   ptrdiff_t first, count;
@@ -49,7 +46,7 @@ class Entries {
         tableLength(taps * axis.dstLenReduced),
         indices(spec.table(axis.indexTable)),
         weights(spec.table(axis.weights)),
-        periodStart(tableOrigin(axis) + position / axis.dstLenReduced * p),
+        periodStart(position / axis.dstLenReduced * p),
         entry(position % axis.dstLenReduced * taps) {}
 
   ptrdiff_t pixel(ptrdiff_t tap) const { return periodStart + load<int32_t>(indices + 4 * (entry + tap)); }

@@ -1,5 +1,6 @@
 // Filters of 2, 4 and 6 taps on 4:2:2, across and then down. The lanes of a register are the four bytes of a
 // destination pair, each with taps and weights of its own.
+#include "core/float_control.h"
 #include "resize/cubic_kernels.h"
 #include "resize/passes.h"
 #include "resize/weights.h"
@@ -72,6 +73,7 @@ class Columns {
  public:
   Columns(const PairResize& strip, kuviInterpolation interpolation)
       : luma(strip.lumaEdges()), chroma(strip.chromaEdges()), count(strip.tile.width) {
+    const NearestScope scope;
     for (ptrdiff_t x = 0; x < count; ++x) {
       const ptrdiff_t pair = strip.tile.x + x;
       const Window<N> left(interpolation, strip.luma, 2 * pair), right(interpolation, strip.luma, 2 * pair + 1);
@@ -165,9 +167,13 @@ void filterStrip(const PairResize& strip, kuviInterpolation interpolation, Rect 
   LineRing ring(memory, N, 16 * strip.tile.width);
   const SourceEdges edges = strip.rowEdges();
   const ptrdiff_t right = interior.x + interior.width;
+  const auto windowOf = [&](ptrdiff_t y) {
+    const NearestScope scope;
+    return Window<N>(interpolation, strip.rows, y);
+  };
 
   for (ptrdiff_t y = strip.tile.y; y < strip.tile.y + strip.tile.height; ++y) {
-    const Window<N> window(interpolation, strip.rows, y);
+    const Window<N> window = windowOf(y);
     ring.hold(edges(window.first), edges(window.first + N - 1),
               [&](ptrdiff_t sourceRow, uint8_t* line) { columns.across(strip.src.row(sourceRow), line); });
     Row<N> row(lines<N>([&](int k) { return ring.line(edges(window.first + k)); }), window, strip.tile,

@@ -1,4 +1,5 @@
 // Nearest-neighbour resize of 4:2:2: which byte of a source row each byte of a pair takes.
+#include "core/float_control.h"
 #include "resize/picks.h"
 #include "resize/yuv/pairs.h"
 
@@ -28,6 +29,9 @@ void pickStrip(const PairResize& strip) {
 
 }  // namespace
 
-void pickNearestPairs(const PairResize& job) { job.eachStrip(stripPairs, pickStrip); }
+void pickNearestPairs(const PairResize& job) {
+  const NearestScope scope;
+  job.eachStrip(stripPairs, pickStrip);
+}
 
 }  // namespace kuvi::resize

@@ -42,6 +42,7 @@ ptrdiff_t bufferBytes(Size dst, int halfLen) {
 // The pairs and rows that are rounded in the caller's mode. It keeps as many pairs away from each side as there are
 // pixels or pairs with taps beyond it; pixels count only in their own half, and for linear pairs don't count.
 Rect interiorOf(const PairResize& job, int halfLen) {
+  const NearestScope scope;
   const auto before = [&](const Mapping& mapping, ptrdiff_t count) {
     ptrdiff_t n = 0;
     while (n < count && mapping.index(n) < halfLen - 1) ++n;
@@ -65,20 +66,22 @@ Rect interiorOf(const PairResize& job, int halfLen) {
 double ratioOf(ptrdiff_t a, ptrdiff_t b) { return static_cast<double>(a) / static_cast<double>(b); }
 
 // Nearest takes the region as it is; the filters make its left edge and both widths even.
-void resizeRegion(Source<uint8_t> src, Size srcSize, Rect region, Target<uint8_t> dst, Size dstSize,
-                  kuviInterpolation interpolation) {
-  const bool nearest = interpolation == kuvInterpNearest;
+PairResize jobOf(Source<uint8_t> src, Size srcSize, Rect region, Target<uint8_t> dst, Size dstSize, bool nearest) {
+  const NearestScope scope;
   const double across = nearest ? ratioOf(region.width, dstSize.width)
                                 : ratioOf(even(region.width), even(dstSize.width));
   const auto mapping = nearest ? Mapping::ofNearest : Mapping::ofCentres;
-  const PairResize job{.src = src,
-                       .srcSize = srcSize,
-                       .dst = dst,
-                       .tile = {0, 0, dstSize.width / 2, dstSize.height},
-                       .luma = mapping(across, nearest ? region.x : even(region.x)),
-                       .chroma = mapping(across, region.x >> 1),
-                       .rows = mapping(ratioOf(region.height, dstSize.height), region.y)};
-  if (nearest) return pickNearestPairs(job);
+  return {.src = src,
+          .srcSize = srcSize,
+          .dst = dst,
+          .tile = {0, 0, dstSize.width / 2, dstSize.height},
+          .luma = mapping(across, nearest ? region.x : even(region.x)),
+          .chroma = mapping(across, region.x >> 1),
+          .rows = mapping(ratioOf(region.height, dstSize.height), region.y)};
+}
+
+void resizeRegion(const PairResize& job, kuviInterpolation interpolation) {
+  if (interpolation == kuvInterpNearest) return pickNearestPairs(job);
   // Linear neither traps on an underflow nor leaves its flag.
   const uint32_t quiet = interpolation == kuvInterpLinear ? underflowMask | underflowFlag : 0;
   const FloatControl scope(underflowMask, quiet & underflowMask, quiet);
@@ -111,6 +114,7 @@ kuvStatus kuviResizeYCbCr422_8u_C2R(const uint8_t* pSrc, kuviSize srcSize, int32
     return kuvStatusNoIntersection;
   region.width = std::min(region.width, srcSize.width - region.x);
   region.height = std::min(region.height, srcSize.height - region.y);
-  resizeRegion({pSrc, srcStep}, srcSize, region, {pDst, dstStep}, dstSize, interpolation);
+  const bool nearest = interpolation == kuvInterpNearest;
+  resizeRegion(jobOf({pSrc, srcStep}, srcSize, region, {pDst, dstStep}, dstSize, nearest), interpolation);
   return oddWarning(region.x, srcSize.width, region.width, dstSize.width);
 }

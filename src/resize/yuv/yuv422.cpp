@@ -1,5 +1,6 @@
 // Frames of YUV 4:2:2, tile by tile, nearest or linear. The specification holds only the sizes and the method: a call
 // works out the positions of its own tile.
+#include "core/float_control.h"
 #include "resize/yuv/checks.h"
 #include "resize/yuv/pairs.h"
 
@@ -41,6 +42,7 @@ kuviPoint sourceOffsetOf(const ResizeSpec& spec, Position offset) {
 }
 
 PairResize jobOf(const ResizeSpec& spec, Source<uint8_t> src, Target<uint8_t> dst, Position offset, Size size) {
+  const NearestScope scope;
   const kuviPoint origin = sourceOffsetOf(spec, offset);
   const Rect tile = cutTile(spec, offset, size);
   const Mapping across = mappingOf(spec, spec.axisX);
@@ -111,6 +113,7 @@ kuvStatus kuviResizeYUV422GetSrcRoi(const ResizeYUV422Spec* pSpec, kuviPoint dst
                                           dstRoiSize))
     return error;
   const ResizeSpec& spec = specIn(blockOf(pSpec));
+  const NearestScope scope;
   const Rect tile = cutTile(spec, dstRoiOffset, dstRoiSize);
   const kuviPoint origin = sourceOffsetOf(spec, dstRoiOffset);
   const ptrdiff_t right = even(mappingOf(spec, spec.axisX).index(tile.x + tile.width - 1)) + 2;
