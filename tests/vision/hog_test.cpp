@@ -117,10 +117,12 @@ void checkForm(Function<T, Value> function) {
     expectClose(run(function, src, size, config, windows, want.size()), want);
   };
   for (kuviBorderType border : borderTypes()) check(tiny, {8, 6}, border, {{0, 0}, {2, 2}, {1, 1}});
-  // The smallest region; blocks that are kept, met again, and off their grid; odd cells by columns; the largest blocks.
+  // The smallest region; blocks that are kept, met again, and off their grid; more rows of them than can be kept; odd
+  // cells by columns; the largest blocks.
   check({0, 2, 4, 2, 2, 1, 1, 4, 4}, {4, 4}, kuvBorderReplicate, {{0, 0}});
   check({0, 8, 16, 8, 9, 4, 0.2f, 32, 24}, {304, 32}, kuvBorderMirror,
         {{136, 8}, {144, 0}, {141, 8}, {136, 8}, {272, 3}, {272, 8}});
+  check({0, 4, 8, 4, 9, 2, 0.2f, 8, 8}, {32, 32}, kuvBorderReplicate, {{4, 12}, {4, 8}, {4, 4}, {4, 0}, {4, 12}});
   check({7, 3, 6, 9, 7, 2.5f, 0.3f, 24, 15}, {33, 24}, kuvBorderConstant, {{9, 9}, {0, 0}, {3, 9}});
   check({0, 16, 32, 16, 16, 8, 0.2f, 32, 48}, {32, 48}, kuvBorderInMem, {{0, 0}});
 }
