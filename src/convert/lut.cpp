@@ -72,47 +72,65 @@ struct Nearest {
   }
 };
 
-// Equal cells between the second level and the last but one tell where to look among levels that rise.
-struct FloatLevels : Levels<float> {
-  bool rising = true;
-  float first, end, origin, perValue;
-  static constexpr int cells = 1024;
-  int32_t before[cells + 1]{};  // how many levels lie before each cell, not counting the first of all
-  FloatLevels(const uint8_t* block, const LutChannel& c) : Levels(block, c) {
-    if (count < 2) return;
-    for (int i = 0; rising && i + 1 < count; ++i) rising = level(i) <= level(i + 1);
-    first = level(0);
-    end = level(count - 1);
+// Equal cells between the second level and the last but one tell where to look among levels that rise. There are no more
+// of them than pixels: a small image doesn't wait for a large index.
+class FloatLevels : public Levels<float> {
+  static constexpr ptrdiff_t most = 1024;
+  static constexpr int few = 6;  // levels that are sooner counted than looked up
+
+ public:
+  using Index = int32_t[most + 1];
+
+  FloatLevels(const uint8_t* block, const LutChannel& c, ptrdiff_t pixels, Index& index)
+      : Levels(block, c), rising(c.rising), first(level(0)), end(level(count - 1)), before(index) {
+    if (!rising || count <= few) return;
+    cells = static_cast<int>(pixels < count ? 1 : std::min(pixels, most));
     origin = level(1);
     perValue = cells / std::abs(level(count - 2) - origin);
-    if (!rising) return;
-    for (int k = 1; k + 1 < count; ++k) ++before[cell(level(k)) + 1];
-    std::partial_sum(before, before + cells + 1, before);
+    std::fill_n(index, cells + 1, 0);
+    if (cells == 1) index[1] = count - 2;
+    else
+      for (int k = 1; k + 1 < count; ++k) ++index[cell(level(k)) + 1];
+    std::partial_sum(index, index + cells + 1, index);
   }
-  int cell(float value) const {
-    return truncate(min(max((splat<f32x4>(value) - origin) * perValue, f32x4{}), f32x4{} + (cells - 1)))[0];
-  }
+
   // The first interval that holds v; count - 1 if none does.
   int find(float v) const {
     int i = 0;
-    if (rising) {
-      if (!(first <= v && v < end)) return count - 1;
-      const int at = cell(v);
-      i = before[at];
-      const int inside = before[at + 1] - i;
-      if (inside <= 1) return i + (level(i + 1) <= v);
-      for (int left = inside + 1; left > 1; left -= left / 2)
-        if (level(i + left / 2) <= v) i += left / 2;
+    if (!rising) {
+      while (i + 1 < count && !(level(i) <= v && v < level(i + 1))) ++i;
       return i;
     }
-    while (i + 1 < count && !(level(i) <= v && v < level(i + 1))) ++i;
+    if (!(first <= v && v < end)) return count - 1;
+    if (count <= few) {
+      for (int k = 1; k + 1 < count; ++k) i += level(k) <= v;
+      return i;
+    }
+    const int at = cell(v);
+    i = before[at];
+    const int inside = before[at + 1] - i;
+    if (inside <= 1) return i + (level(i + 1) <= v);
+    for (int left = inside + 1; left > 1; left -= left / 2)
+      if (level(i + left / 2) <= v) i += left / 2;
     return i;
   }
+
+ private:
+  // Never lower for a higher value, whatever the levels and the caller's rounding.
+  int cell(float value) const {
+    return truncate(min(max((splat<f32x4>(value) - origin) * perValue, f32x4{}), splat<f32x4>(cells - 1)))[0];
+  }
+
+  bool rising;
+  float first, end, origin, perValue;
+  int cells;
+  const int32_t* before;  // how many levels lie before each cell, not counting the first of all
 };
 
 // Floats are computed when they are met.
+template <int Channels>
 struct Interpolated {
-  FloatLevels channel[4];
+  FloatLevels channel[Channels];
   kuviInterpolation interpolation;
   float operator()(int c, float v) const {
     const FloatLevels& in = channel[c];
@@ -153,8 +171,12 @@ kuvStatus lookUp(const T* pSrc, ptrdiff_t srcStep, T* pDst, ptrdiff_t dstStep, S
     // A cubic needs four levels in every channel; without them all are linear.
     if (std::any_of(c, c + L::written, [](const LutChannel& channel) { return channel.count < 4; }))
       interpolation = std::min<kuviInterpolation>(interpolation, kuvInterpLinear);
-    mapChannels(source, target, roiSize,
-                Interpolated{{{block, c[0]}, {block, c[1]}, {block, c[2]}, {block, c[3]}}, interpolation});
+    [&]<int... k>(std::integer_sequence<int, k...>) {
+      FloatLevels::Index index[L::written];
+      const ptrdiff_t pixels = roiSize.width * roiSize.height;
+      mapChannels(source, target, roiSize,
+                  Interpolated<L::written>{{{block, c[k], pixels, index[k]}...}, interpolation});
+    }(std::make_integer_sequence<int, L::written>());
   } else {
     if constexpr (sizeof(T) == 2 && L::channels != 4)
       if (interpolation == kuvInterpNearest && roiSize.width <= 4096 && roiSize.width * roiSize.height <= 4096) {

@@ -177,6 +177,8 @@ kuvStatus initLut(kuviInterpolation interpolation, kuviChannelCode code, Size ro
   for (int c = 0; c < channels; ++c) {
     LutChannel& channel = header.channel[c];
     channel.count = nLevels[c];
+    const V* const end = pLevels[c] + nLevels[c];
+    channel.rising = std::adjacent_find(pLevels[c], end, [](V a, V b) { return !(a <= b); }) == end;
     if (!plan.keepsLevels) continue;
     const int64_t bytes = nLevels[c] * int64_t{sizeof(V)};
     channel.values = place;

@@ -13,6 +13,7 @@ struct LutChannel {
   int64_t values, levels;  // the caller's, copied; of integer tables only where the mapping is nearest
   int64_t coefficients;    // of 32f: for each interval the slope, or all cubic, then all square, then all linear terms
   int32_t count;           // of levels
+  int32_t rising;          // of 32f: whether no level is below the one before it, nor a NaN
 };
 
 struct LutHeader {

@@ -136,16 +136,19 @@ TEST(Lut, ManyFloatLevels) {
     levels[23] = middle;
     for (int c = 1; c < 4; ++c) spec.levels[c] = levels, spec.values[c] = values;
     ASSERT_EQ(spec.init(kuviLUT_Init_32f, kuvInterpNearest, kuvDataType32f, kuvChannelsC1), 0);
-    TestImage<float> image(70, 1);
-    for (int x = 0; x < 70; ++x) image.set(x, 0, x * 0.5f - 2);
-    image.remember();
-    ASSERT_EQ(kuviLUT_32f_C1IR(image.data(), image.step(), {70, 1}, spec.spec), 0);
-    EXPECT_TRUE(image.holds([&](int x, int) {
-      const float v = image.old(x, 0);
-      for (int i = 0; i < 44; ++i)
-        if (levels[i] <= v && v < levels[i + 1]) return values[i];
-      return v;
-    })) << middle;
+    for (int pixels : {70, 10}) {  // also fewer than levels
+      TestImage<float> image(70, 1);
+      for (int x = 0; x < 70; ++x) image.set(x, 0, x * 0.5f - 2);
+      image.remember();
+      for (int x = 0; x < 70; x += pixels)
+        ASSERT_EQ(kuviLUT_32f_C1IR(image.at(x, 0), image.step(), {pixels, 1}, spec.spec), 0);
+      EXPECT_TRUE(image.holds([&](int x, int) {
+        const float v = image.old(x, 0);
+        for (int i = 0; i < 44; ++i)
+          if (levels[i] <= v && v < levels[i + 1]) return values[i];
+        return v;
+      })) << middle;
+    }
   }
 }
 
