@@ -17,19 +17,20 @@ struct Exp {
       const float n = x * perOctave + shifter - shifter, r = restOfOctaves(x, n);
       const float p = polynomial(r, 1.0000001f, 1.0000001f, 0.4999887f, 0.16666326f, 0.041917525f, 0.0083811125f);
       // Subnormal results are counted in units of the smallest: a processor takes long to compute them as floats.
-      if (x < 0)
-        return std::bit_cast<float>(_mm_cvtss_si32(_mm_set_ss(p * std::ldexp(1.0f, static_cast<int>(n) + 149))));
+      if (x < 0) return as<f32x4>(toInteger(splat<f32x4>(p * std::ldexp(1.0f, static_cast<int>(n) + 149))))[0];
       return std::ldexp(p, static_cast<int>(n));
     });
   }
-  // Where the special elements are all too small for a result but 0, as weights that fall off often are.
-  static bool tail(kuvStatus& status, f32x4& y, f32x4 x) {
-    const i32x4 zero = x < -103.97208f;
+
+  // Weights that fall off have many results too small for any float but 0.
+  static bool allSpecial(kuvStatus& status, f32x4& y, f32x4 x) {
+    const i32x4 zero = x < smallestArgument;
     if (signBits(isSpecial(x) & ~zero)) return false;
     if (signBits(zero & (x >= -std::numeric_limits<float>::max()))) status = kuvStatusUnderflowWarning;
     y = zero ? f32x4{} : y;
     return true;
   }
+
   template <class Finite>
   static float ofSpecial(kuvStatus& status, float x, Finite exp) {
     constexpr float infinity = std::numeric_limits<float>::infinity();
@@ -37,7 +38,7 @@ struct Exp {
     if (std::abs(x) == infinity) return x < 0 ? 0 : x;
     if (x > largestArgument) return status = kuvStatusOverflowWarning, infinity;
     if (x < 0) status = kuvStatusUnderflowWarning;
-    return x < -103.97208f ? 0 : exp(x);
+    return x < smallestArgument ? 0 : exp(x);
   }
 };
 

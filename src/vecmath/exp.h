@@ -8,7 +8,8 @@ namespace kuvi::exponential {
 
 constexpr float shifter = 12582912;  // adding it rounds to an integer and leaves that in the lowest bits
 constexpr float perOctave = 1.442695f;
-constexpr float largestArgument = 88.72283f;  // the last float whose result is finite
+constexpr float smallestArgument = -103.97208f;  // the first float whose result is above 0,
+constexpr float largestArgument = 88.72283f;     // and the last whose result is finite
 
 template <class V>
 V restOfOctaves(V x, V n) {

@@ -55,8 +55,8 @@ template <class F, class V, int K, class... X>
 [[gnu::noinline]] Wide<V, K> withSpecialElements(Wide<V, K> y, kuvStatus& status, X... x) {
   for (int k = 0; k < K; ++k) {
     const auto special = F::isSpecial(x[k]...);
-    if constexpr (requires { F::tail(status, y[k], x[k]...); })
-      if (F::tail(status, y[k], x[k]...)) continue;
+    if constexpr (requires { F::allSpecial(status, y[k], x[k]...); })
+      if (F::allSpecial(status, y[k], x[k]...)) continue;
     for (size_t lane = 0; lane < sizeof(V) / sizeof y[k][0]; ++lane)
       if (special[lane]) y[k][lane] = F::special(status, x[k][lane]...);
   }
@@ -66,7 +66,8 @@ template <class F, class V, int K, class... X>
 // A function F of one or two arguments has
 //   V regular(V x...)                          its values for a vector of arguments;
 //   mask isSpecial(V x...)                     the lanes for which these don't hold;
-//   T special(kuvStatus& status, T x...)       the value for such an argument, which may leave a warning in `status`.
+//   T special(kuvStatus& status, T x...)       the value for such an argument, which may leave a warning in `status`;
+//   bool allSpecial(status, V& y, V x...)      if there is a shorter way for some: true if all of a vector had it.
 template <class F, class T, class... X>
 kuvStatus computeArray(ptrdiff_t n, T* dst, const X*... src) {
   if (kuvStatus error = firstError(size({n, 1}), pointers(src..., dst))) return error;
