@@ -105,6 +105,14 @@ void eachAwkwardImage(int channels, kuviBorderType border, F f) {
     image.memory.remember();
     f(image, mask);
   }
+  // Each way to search many values, and rows that are shorter than a register.
+  for (kuviSize mask : {kuviSize{13, 9}, {5, 5}, {7, 5}, {683, 3}}) {
+    for (int width : {1, 7}) {
+      BorderedImage<float> image({width, 2}, channels, marginsOf(mask), border);
+      makeAwkward(image.memory, width == 1 ? 6 : 900);
+      f(image, mask);
+    }
+  }
 }
 
 TEST(MedianOfFloats, OneChannel) {

@@ -4,7 +4,6 @@
 #include "filter/median/kernels.h"
 #include "filter/median/select.h"
 #include "filter/rank/unordered.h"
-#include "frame/narrow.h"
 
 namespace kuvi::median {
 namespace {
@@ -117,39 +116,25 @@ template <class T, class Method>
 
 template <class T, class Method>
 void inLanes(const Windows& windows, ptrdiff_t count, uint8_t* dst, uint8_t* scratch) {
-  const ptrdiff_t bytes = count * windows.pixelBytes, height = windows.rows.height;
+  const ptrdiff_t bytes = count * windows.pixelBytes, height = windows.rows.height, rowBytes = windows.rowBytes(count);
   if (bytes >= 16) return inBlocks<T, Method>(windows, bytes, dst);
-  // One by one, less than a block takes longer than a whole one. But a histogram is as quick, and so are few floats.
-  if constexpr (sizeof(T) == 2) {
-    SideBySide block(8, {bytes / 2, 1}, {(windows.width - 1) * windows.pixelBytes / 2, height - 1}, 2, 2);
-    if (block.serve()) {
-      while (block.next(windows.rows, {dst, 0}))
-        inBlocks<T, Method>({{block.windows().data, block.windows().step, height}, windows.width, windows.pixelBytes},
-                            2 * block.size().width, block.results().data);
-      return;
-    }
-  }
-  oneByOne<T>()(windows, count, dst, scratch);
+  // One by one, a few words take longer than a whole block: they are copied to where one can be read. But a histogram of
+  // bytes is as quick, and so are few floats.
+  uint8_t copy[4096], results[16];
+  if (sizeof(T) != 2 || height * rowBytes + 16 > ptrdiff_t{sizeof copy})
+    return oneByOne<T>()(windows, count, dst, scratch);
+  for (ptrdiff_t y = 0; y < height; ++y) std::memcpy(copy + y * rowBytes, windows.rows[y], rowBytes);
+  std::memset(copy + height * rowBytes, 0, 16);
+  inBlocks<T, Method>({{copy, rowBytes, height}, windows.width, windows.pixelBytes}, 16, results);
+  std::memcpy(dst, results, bytes);
 }
 
 // Doubles go into lanes only where comparisons give them the order of their keys.
 void doublesInLanes(const Windows& windows, ptrdiff_t count, uint8_t* dst, uint8_t* scratch) {
-  bool ordered = !(_mm_getcsr() & denormalsAreZero), plus = false, minus = false;
-  for (ptrdiff_t y = 0; y < windows.rows.height && ordered; ++y) {
-    const uint8_t* const row = windows.rows[y];
-    const ptrdiff_t n = windows.rowBytes(count) / sizeof(double);
-    if (!holdsNanOrNegativeZero<double>(row, n)) {
-      for (ptrdiff_t i = 0; i < n; ++i) plus |= load<uint64_t>(row + 8 * i) == 0;
-      continue;
-    }
-    for (ptrdiff_t i = 0; i < n; ++i) {
-      const uint64_t bits = load<uint64_t>(row + 8 * i);
-      ordered &= bits << 1 <= uint64_t{0xFFE} << 52;
-      plus |= bits == 0;
-      minus |= bits == uint64_t{1} << 63;
-    }
-  }
-  ordered &= !(plus && minus);
+  Unordered<double> seen;
+  for (ptrdiff_t y = 0; y < windows.rows.height; ++y)
+    seen.look(windows.rows[y], windows.rowBytes(count) / sizeof(double));
+  const bool ordered = !seen.nan() && !seen.bothZeros() && !(_mm_getcsr() & denormalsAreZero);
   (ordered ? inLanes<double, Dropping<double>> : selectInScratch<double>)(windows, count, dst, scratch);
 }
 
@@ -172,5 +157,34 @@ template Kernel kernelFor<uint16_t>(Size, int);
 template Kernel kernelFor<int16_t>(Size, int);
 template Kernel kernelFor<float>(Size, int);
 template Kernel kernelFor<double>(Size, int);
+
+template <class V>
+V medianOfSlots(Slot<V>* slots, ptrdiff_t count) {
+  if constexpr (std::is_arithmetic_v<V>) {
+    uint8_t* const memory = reinterpret_cast<uint8_t*>(slots);
+    V median;
+    selectInScratch<V>({{memory, 0, 1}, count, sizeof(V)}, 1, reinterpret_cast<uint8_t*>(&median), memory);
+    return median;
+  } else {
+    using T = std::remove_cvref_t<decltype(V{}[0])>;
+    if (count == 25) return medianOfLanes(load<Wide<V, 25>>(slots));
+    if (count == 27) return medianOfLanes(load<Wide<V, 27>>(slots));
+    if constexpr (sizeof(T) == 4) {
+      if (count > Dropping<T>::mostValues) {
+        std::fill_n(slots + count, 3, Slot<V>{splat<V>(-0.0f)});
+        return medianBitByBit<T, 4, true>(count, [&](auto f) {
+          for (ptrdiff_t i = 0; i < count; i += 4) f(reinterpret_cast<const uint8_t*>(slots + i));
+        })[0];
+      }
+    }
+    return medianByDropping<T, 1, Dropping<T>::mostValues>(count, [&](auto f) {
+      for (ptrdiff_t i = 0; i < count; ++i) f(Wide<V, 1>{slots[i].value});
+    })[0];
+  }
+}
+template float medianOfSlots(Slot<float>*, ptrdiff_t);
+template double medianOfSlots(Slot<double>*, ptrdiff_t);
+template f32x4 medianOfSlots(Slot<f32x4>*, ptrdiff_t);
+template f64x2 medianOfSlots(Slot<f64x2>*, ptrdiff_t);
 
 }  // namespace kuvi::median

@@ -1,62 +1,46 @@
 // The comparisons that decide the median of a window with a NaN or with both zeros. Every operand's place matters:
-// a comparison with a NaN is false, and so is one of +0 with -0.
+// a comparison with a NaN is false, and so is one of +0 with -0. A rule computes several windows at once, a lane for
+// each, if V is a register, and a single one if it is a float.
 #include "filter/median/float_rules.h"
 
-#include <cmath>
-#include <functional>
-
-#include "filter/rank/unordered.h"
+#include "filter/median/exchanges.h"
 
 namespace kuvi::median {
 namespace {
 
-float smaller(float a, float b) { return a < b ? a : b; }
-float larger(float a, float b) { return a > b ? a : b; }
-
-// The values of a window in row order.
-template <int N>
-std::array<float, N> valuesOf(const Windows& window) {
-  std::array<float, N> values{};
-  float* next = values.data();
-  window.eachInOrder([&](const uint8_t* p) { *next++ = load<float>(p); });
-  return values;
+template <class V>
+V smaller(V a, V b) {
+  if constexpr (std::is_arithmetic_v<V>) return a < b ? a : b;
+  else return min(a, b);
 }
-
-// The same for any mask, in scratch memory.
-struct [[gnu::packed, gnu::may_alias]] Slot {
-  float value;
-};
-Slot* gather(const Windows& window, uint8_t* scratch) {
-  Slot* const slots = reinterpret_cast<Slot*>(scratch);
-  Slot* next = slots;
-  window.eachInOrder([&](const uint8_t* p) { *next++ = load<Slot>(p); });
-  return slots;
+template <class V>
+V larger(V a, V b) {
+  if constexpr (std::is_arithmetic_v<V>) return a > b ? a : b;
+  else return max(a, b);
 }
 
 // --- One channel
 
+template <class V>
 struct Pair {
-  float low, high;
+  V low, high;
 };
-Pair ordered(float p, float q) { return p >= q ? Pair{q, p} : Pair{p, q}; }
+template <class V> Pair<V> ordered(V p, V q) { return {p >= q ? q : p, p >= q ? p : q}; }
 
-float clampThird(const Windows& window, ptrdiff_t, uint8_t*) {
-  const auto v = valuesOf<3>(window);
-  const Pair pair = ordered(v[1], v[0]);
+constexpr auto clampThird = [](auto v) {
+  const auto pair = ordered(v[1], v[0]);
   return smaller(larger(v[2], pair.low), pair.high);
-}
+};
 
-float clampFifth(const Windows& window, ptrdiff_t, uint8_t*) {
-  const auto v = valuesOf<5>(window);
-  const Pair later = ordered(v[3], v[2]), earlier = ordered(v[1], v[0]);
-  const float a = larger(later.low, earlier.low), b = smaller(later.high, earlier.high);
+constexpr auto clampFifth = [](auto v) {
+  const auto later = ordered(v[3], v[2]), earlier = ordered(v[1], v[0]);
+  const auto a = larger(later.low, earlier.low), b = smaller(later.high, earlier.high);
   return smaller(larger(b, a), larger(v[4], smaller(a, b)));
-}
+};
 
 // Each sweep takes the least value out of the list. The fifth one's is the median of nine.
-float sweepOutLeast(const Windows& window, ptrdiff_t, uint8_t*) {
-  auto v = valuesOf<9>(window);
-  float least = 0;
+constexpr auto sweepOutLeast = [](auto v) {
+  auto least = v[0];
   for (int length = 9; length >= 5; --length) {
     least = v[0];
     for (int k = 1; k < length; ++k) {
@@ -65,211 +49,233 @@ float sweepOutLeast(const Windows& window, ptrdiff_t, uint8_t*) {
     }
   }
   return least;
-}
+};
 
-// Small values move to the end, past their neighbours, until the middle place is settled.
-float bubble(const Windows& window, ptrdiff_t, uint8_t* scratch) {
-  const ptrdiff_t middle = window.area() / 2;
-  // Without a NaN this is a stable sort, and the middle value one of the zeros.
-  bool nan = false;
-  ptrdiff_t above = 0;
-  window.eachInOrder([&](const uint8_t* p) {
-    const float value = load<float>(p);
-    nan |= std::isnan(value);
-    above += value > 0;
+// The greatest values come first. Read backwards, that is the order of SortOfNeighbours.
+void sortNeighbours(const Windows& windows, ptrdiff_t, ptrdiff_t count, const Unordered<float>& seen, uint8_t* dst,
+                    uint8_t* scratch) {
+  leaveAsSorted<SortOfNeighbours>(seen, windows.area(), count * windows.pixelBytes, dst, scratch,
+                                  [&](ptrdiff_t at, auto f) {
+    for (ptrdiff_t y = windows.rows.height; y-- > 0;)
+      for (ptrdiff_t x = windows.width; x-- > 0;) f(windows.rows[y] + at + x * windows.pixelBytes);
   });
-  if (!nan) {
-    float result = 0;
-    ptrdiff_t place = middle - above;
-    window.eachInOrder([&](const uint8_t* p) {
-      const float value = load<float>(p);
-      if (value == 0 && place-- == 0) result = value;
-    });
-    return result;
-  }
-  Slot* const v = gather(window, scratch);
-  for (ptrdiff_t last = window.area() - 1; last >= middle; --last)
-    for (ptrdiff_t k = 0; k < last; ++k)
-      if (v[k + 1].value > v[k].value) std::swap(v[k], v[k + 1]);
-  return v[middle].value;
-}
-
-float bubble5x5(const Windows& window, ptrdiff_t x, uint8_t*) {
-  uint8_t scratch[25 * sizeof(float)];
-  return bubble(window, x, scratch);
 }
 
 // --- Three and four channels
 
-// A few values, from which the extremes are taken one at a time.
-struct List {
-  std::array<float, 5> v{};
-  int length = 0;
-
-  void add(float value) { v[length++] = value; }
-  float takeLargest() { return take(std::greater<float>()); }
-  float takeSmallest() { return take(std::less<float>()); }
-  float largest() const { return fold(larger); }
-  float smallest() const { return fold(smaller); }
-
-  // Each largest value stays in the place that its list gave up.
-  void sort() {
-    List rest = *this;
-    while (rest.length > 1) rest.takeLargest();
-    v = rest.v;
+// The extremes of a list of N values, or its best value, which leaves it: that one changes places with the last value if
+// it beats it, and then the last place is no longer part of the list.
+template <int N, class V>
+V largest(const V* v) {
+  V result = larger(v[0], v[1]);
+  for (int k = 2; k < N; ++k) result = larger(v[k], result);
+  return result;
+}
+template <int N, class V>
+V smallest(const V* v) {
+  V result = smaller(v[0], v[1]);
+  for (int k = 2; k < N; ++k) result = smaller(v[k], result);
+  return result;
+}
+template <int N, class V, class Beats>
+V take(V* v, Beats beats) {
+  constexpr int last = N - 1;
+  V best = v[0];
+  auto place = places<V>(0);
+  for (int k = 1; k < last; ++k) {
+    // The second value also comes before a first one that doesn't beat it.
+    const auto better = k == 1 ? !beats(best, v[k]) : beats(v[k], best);
+    best = better ? v[k] : best;
+    place = better ? places<V>(k) : place;
   }
+  const V old = v[last];
+  const auto exchanged = beats(best, old);
+  for (int k = 0; k < last; ++k) v[k] = exchanged & (place == k) ? old : v[k];
+  return v[last] = exchanged ? best : old;
+}
+template <int N, class V>
+V takeLargest(V* v) {
+  return take<N>(v, [](V a, V b) { return a > b; });
+}
+template <int N, class V>
+V takeSmallest(V* v) {
+  return take<N>(v, [](V a, V b) { return a < b; });
+}
 
- private:
-  // The best of the others changes places with the last value if it beats that. Then the last place leaves the list.
-  template <class Beats>
-  float take(Beats beats) {
-    const int last = --length;
-    int best = last == 1 || beats(v[0], v[1]) ? 0 : 1;
-    for (int k = 2; k < last; ++k)
-      if (beats(v[k], v[best])) best = k;
-    if (beats(v[best], v[last])) std::swap(v[best], v[last]);
-    return v[last];
-  }
-  float fold(float (*pick)(float, float)) const {
-    float result = pick(v[0], v[1]);
-    for (int k = 2; k < length; ++k) result = pick(v[k], result);
-    return result;
+// Each largest value stays in the place that its list gave up.
+template <int N, class V>
+void sort(V* v) {
+  takeLargest<N>(v);
+  if constexpr (N > 2) sort<N - 1>(v);
+}
+
+constexpr auto dropLargestOfThree = [](auto v) {
+  takeLargest<3>(v.data());
+  return largest<2>(v.data());
+};
+
+constexpr auto sortFive = [](auto v) {
+  sort<5>(v.data());
+  return v[2];
+};
+
+// For each rank, its values in the sorted columns of a square.
+template <class V, size_t Side>
+struct Ranks {
+  V of[Side][Side];
+
+  explicit Ranks(std::array<std::array<V, Side>, Side>& columns) {
+    for (size_t x = 0; x < Side; ++x) {
+      sort<Side>(columns[x].data());
+      for (size_t rank = 0; rank < Side; ++rank) of[rank][x] = columns[x][rank];
+    }
   }
 };
 
-List listOf(const Windows& line) {
-  List list;
-  line.eachInOrder([&](const uint8_t* p) { list.add(load<float>(p)); });
-  return list;
-}
-
-float dropLargestOfThree(const Windows& window, ptrdiff_t, uint8_t*) {
-  List list = listOf(window);
-  list.takeLargest();
-  return list.largest();
-}
-
-float sortFive(const Windows& window, ptrdiff_t, uint8_t*) {
-  List list = listOf(window);
-  list.sort();
-  return list.v[2];
-}
-
-// For each rank, its values in the sorted columns of a square window. The columns stand as in a ring that was filled
-// from the row's first window on.
-template <int Side>
-std::array<List, Side> ranksOf(const Windows& window, ptrdiff_t x) {
-  std::array<List, Side> ranks;
-  for (int slot = 0; slot < Side; ++slot) {
-    Windows line = window.from((slot + Side - x % Side) % Side * window.pixelBytes);
-    line.width = 1;
-    List column = listOf(line);
-    column.sort();
-    for (int rank = 0; rank < Side; ++rank) ranks[rank].add(column.v[rank]);
-  }
-  return ranks;
-}
-
-float sortColumns3x3(const Windows& window, ptrdiff_t x, uint8_t*) {
-  const auto ranks = ranksOf<3>(window, x);
-  const auto middleOf = [](float a, float b, float c) { return larger(smaller(b, a), smaller(c, larger(a, b))); };
-  return middleOf(ranks[0].largest(), middleOf(ranks[1].v[0], ranks[1].v[1], ranks[1].v[2]), ranks[2].smallest());
-}
+constexpr auto sortColumns3x3 = [](auto& columns) {
+  const Ranks ranks(columns);
+  const auto& [low, middle, high] = ranks.of;
+  const auto middleOf = [](auto a, auto b, auto c) { return larger(smaller(b, a), smaller(c, larger(a, b))); };
+  return middleOf(largest<3>(low), middleOf(middle[0], middle[1], middle[2]), smallest<3>(high));
+};
 
 // As medianOfSortedColumns in networks.cpp: from the diagonal, and the values before and behind it.
-float sortColumns5x5(const Windows& window, ptrdiff_t x, uint8_t*) {
-  auto ranks = ranksOf<5>(window, x);
-  List before, diagonal, behind;
-  diagonal.add(ranks[0].takeLargest());
-  before.add(ranks[0].largest());
+constexpr auto sortColumns5x5 = [](auto& columns) {
+  Ranks ranks(columns);
+  auto& [a, b, c, d, e] = ranks.of;
+  std::remove_reference_t<decltype(a[0])> before[4], diagonal[5], behind[4];
+  diagonal[0] = takeLargest<5>(a);
+  before[0] = largest<4>(a);
 
-  behind.add(ranks[1].takeLargest());
-  diagonal.add(ranks[1].takeLargest());
-  before.add(ranks[1].largest());
+  behind[0] = takeLargest<5>(b);
+  diagonal[1] = takeLargest<4>(b);
+  before[1] = largest<3>(b);
 
-  ranks[2].takeSmallest();
-  for (int rank = 2; rank < 5; ++rank) {
-    if (rank < 4) before.add(ranks[rank].takeSmallest());
-    diagonal.add(ranks[rank].takeSmallest());
-    behind.add(ranks[rank].smallest());
+  takeSmallest<5>(c);
+  before[2] = takeSmallest<4>(c);
+  diagonal[2] = takeSmallest<3>(c);
+  behind[1] = smallest<2>(c);
+
+  before[3] = takeSmallest<5>(d);
+  diagonal[3] = takeSmallest<4>(d);
+  behind[2] = smallest<3>(d);
+
+  diagonal[4] = takeSmallest<5>(e);
+  behind[3] = smallest<4>(e);
+
+  takeLargest<5>(diagonal);
+  takeLargest<4>(diagonal);
+  const auto low = largest<4>(before), middle = largest<3>(diagonal), high = smallest<4>(behind);
+  const auto raised = larger(low, middle);
+  return raised > high ? larger(high, smaller(middle, low)) : raised;
+};
+
+// Place after place gets the least of the values behind it. NaNs keep their places, and all others move past them.
+struct SortOfPlaces {
+  template <class V>
+  static void replaceNans(Slot<V>* slots, ptrdiff_t count) {
+    for (ptrdiff_t i = 0; i < count; ++i) {
+      const V value = slots[i].value, infinity = V{} + std::numeric_limits<float>::infinity();
+      slots[i].value = value == value ? value : i < count / 2 ? -infinity : infinity;
+    }
   }
 
-  diagonal.takeLargest();
-  diagonal.takeLargest();
-  const float low = before.largest(), middle = diagonal.largest(), high = behind.smallest();
-  const float raised = larger(low, middle);
-  return raised > high ? larger(high, smaller(middle, low)) : raised;
+  // A negative value that comes forward changes places with the first of the zeros before it. So the zeros that were met
+  // form a queue: a zero joins it, and a negative value sends its first to the back. Which one ends up in the middle
+  // shows on the way back, from its distance to the end of the queue.
+  template <class V>
+  static V middleZero(Slot<V>* slots, ptrdiff_t count, bool) {
+    auto length = places<V>(0), place = length;
+    for (ptrdiff_t i = 0; i < count; ++i) {
+      const V value = slots[i].value;
+      length += ones(value == 0);
+      place -= ones(value < 0);
+      if (i < count / 2) place += ones(value == value);
+    }
+    auto fromEnd = length - 1 - place;
+    V middle{};
+    for (ptrdiff_t i = count; i-- > 0;) {
+      const V value = slots[i].value;
+      const auto last = fromEnd == 0, zero = value == 0;
+      middle = last & zero ? value : middle;
+      length -= ones(zero);
+      fromEnd = last & (value < 0) ? length : fromEnd;
+      fromEnd -= ones(value <= 0);
+    }
+    return middle;
+  }
+};
+
+void sortPlaces(const Windows& windows, ptrdiff_t, ptrdiff_t count, const Unordered<float>& seen, uint8_t* dst,
+                uint8_t* scratch) {
+  leaveAsSorted<SortOfPlaces>(seen, windows.area(), count * windows.pixelBytes, dst, scratch,
+                              [&](ptrdiff_t at, auto f) { windows.from(at).eachInOrder(f); });
 }
 
-// Place after place gets the least of the values behind it, until the middle place is settled.
-float exchange(const Windows& window, ptrdiff_t, uint8_t* scratch) {
-  Slot* const v = gather(window, scratch);
-  const ptrdiff_t count = window.area();
-  for (ptrdiff_t place = 0; place <= count / 2; ++place)
-    for (ptrdiff_t k = place + 1; k < count; ++k)
-      if (v[place].value > v[k].value) std::swap(v[place], v[k]);
-  return v[count / 2].value;
-}
+// --- Rules of few values
 
-// --- Which windows need a rule
-
-bool holdsUnordered(const Windows& windows, ptrdiff_t count, ptrdiff_t y) {
-  return holdsNanOrNegativeZero(windows.rows[y], windows.rowBytes(count) / sizeof(float));
-}
-
-bool needsRule(const Windows& window, float median) {
-  bool nan = false, positiveZero = false, negativeZero = false;
-  window.eachInOrder([&](const uint8_t* p) {
-    nan |= std::isnan(load<float>(p));
-    positiveZero |= load<uint32_t>(p) == 0;
-    negativeZero |= load<uint32_t>(p) == 0x80000000;
+// `rule` gets the N values of a window in row order.
+template <auto rule, int N>
+void few(const Windows& windows, ptrdiff_t, ptrdiff_t count, const Unordered<float>&, uint8_t* dst, uint8_t*) {
+  std::array<const uint8_t*, N> places{};
+  const uint8_t** next = places.data();
+  windows.eachInOrder([&](const uint8_t* p) { *next++ = p; });
+  eachBlock<float>(count * windows.pixelBytes, true, [&]<class V>(ptrdiff_t at) {
+    std::array<V, N> v;
+    for (int k = 0; k < N; ++k) v[k] = load<V>(places[k] + at);
+    store(dst + at, rule(v));
   });
-  return nan || (median == 0 && positiveZero && negativeZero);
+}
+
+// `rule` gets the columns of a square. They stand as in a ring that was filled from the row's first window on, so those
+// of neighbouring pixels begin in different places.
+template <auto rule, int Side>
+void columns(const Windows& windows, ptrdiff_t x, ptrdiff_t count, const Unordered<float>&, uint8_t* dst, uint8_t*) {
+  const ptrdiff_t pixelBytes = windows.pixelBytes;
+  eachBlock<float>(count * pixelBytes, true, [&]<class V>(ptrdiff_t at) {
+    std::array<std::array<V, Side>, Side> ring;
+    for (size_t lane = 0; lane < sizeof(V); lane += sizeof(float)) {
+      ptrdiff_t place = (x + (at + lane) / pixelBytes) % Side;
+      for (int column = 0; column < Side; ++column, place = place + 1 < Side ? place + 1 : 0)
+        for (int y = 0; y < Side; ++y)
+          std::memcpy(reinterpret_cast<uint8_t*>(&ring[place][y]) + lane,
+                      windows.rows[y] + at + lane + column * pixelBytes, sizeof(float));
+    }
+    store(dst + at, rule(ring));
+  });
 }
 
 }  // namespace
 
 Rule oneChannelRule(Size mask) {
-  if (!hasNetwork(mask)) return bubble;
   const ptrdiff_t area = mask.width * mask.height;
-  return area == 3 ? clampThird : area == 5 ? clampFifth : area == 9 ? sweepOutLeast : bubble5x5;
+  if (!hasNetwork(mask) || area == 25) return sortNeighbours;
+  return area == 3 ? few<clampThird, 3> : area == 5 ? few<clampFifth, 5> : few<sweepOutLeast, 9>;
 }
 
 Rule colourRule(Size mask) {
-  if (!hasNetwork(mask)) return exchange;
+  if (!hasNetwork(mask)) return sortPlaces;
   const ptrdiff_t area = mask.width * mask.height;
-  return area == 3 ? dropLargestOfThree : area == 5 ? sortFive : area == 9 ? sortColumns3x3 : sortColumns5x5;
+  return area == 3   ? few<dropLargestOfThree, 3>
+         : area == 5 ? few<sortFive, 5>
+         : area == 9 ? columns<sortColumns3x3, 3>
+                     : columns<sortColumns5x5, 5>;
 }
 
 void RuleCheck::correct(const Windows& windows, ptrdiff_t count, uint8_t* dst, uint8_t* scratch) {
   // Each source row is looked at when it enters the windows.
-  const ptrdiff_t height = windows.rows.height, pixelBytes = windows.pixelBytes;
-  for (ptrdiff_t y = begun ? height - 1 : 0; y < height; ++y)
-    if (holdsUnordered(windows, count, y)) rowsToCheck = y + 1;
+  const ptrdiff_t height = windows.rows.height;
+  for (ptrdiff_t y = begun ? height - 1 : 0; y < height; ++y) {
+    Unordered<float> seen;
+    seen.look(windows.rows[y], windows.rowBytes(count) / sizeof(float));
+    if (seen.nan() || seen.negativeZero()) rowsToCheck = y + 1;
+  }
   begun = true;
   if (rowsToCheck == 0) return;
   --rowsToCheck;
-
-  // Then short pieces are, and only then single windows.
-  eachPiece(count, 48, [&](ptrdiff_t x, ptrdiff_t pixels) {
-    uint32_t nan = 0, plus = 0, minus = 0;
-    for (ptrdiff_t y = 0; y < height; ++y) {
-      const uint8_t* const row = windows.from(x * pixelBytes).rows[y];
-      const ptrdiff_t n = windows.rowBytes(pixels) / sizeof(float);
-      for (ptrdiff_t i = 0; i < n; ++i) {
-        const uint32_t bits = load<uint32_t>(row + 4 * i);
-        nan |= -uint32_t(static_cast<int32_t>(bits & 0x7FFFFFFF) > 0x7F800000);
-        plus |= -uint32_t(bits == 0);
-        minus |= -uint32_t(bits == 0x80000000);
-      }
-    }
-    if (!nan && !(plus && minus)) return;
-    for (ptrdiff_t at = x * pixelBytes; at < (x + pixels) * pixelBytes; at += sizeof(float)) {
-      const float median = load<float>(dst + at);
-      if (!nan && median != 0) continue;
-      const Windows window = windows.from(at);
-      if (needsRule(window, median)) store(dst + at, rule(window, at / pixelBytes, scratch));
-    }
+  eachUnorderedPiece<float>(windows, count, [&](ptrdiff_t x, ptrdiff_t pixels, const Unordered<float>& seen) {
+    const ptrdiff_t at = x * windows.pixelBytes;
+    rule(windows.from(at), x, pixels, seen, dst + at, scratch);
   });
 }
 

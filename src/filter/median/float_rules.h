@@ -1,13 +1,16 @@
 // The kernels find the median of floats by whatever method is fastest. Where a window holds a NaN or both zeros, the
-// contract names the comparisons, and so the result. A rule makes them for one window.
+// contract names the comparisons, and so the result. A rule makes them.
 #pragma once
 
 #include "filter/median/kernels.h"
+#include "filter/rank/unordered.h"
 
 namespace kuvi::median {
 
-// The result of the first of the windows, which belongs to pixel x of its row. `scratch` is that of a Kernel.
-using Rule = float (*)(const Windows& window, ptrdiff_t x, uint8_t* scratch);
+// Writes the results of the windows from pixel x of their row on. `seen` tells what they hold, and `dst` has the medians
+// that a kernel found. `scratch` is that of a Kernel.
+using Rule = void (*)(const Windows& windows, ptrdiff_t x, ptrdiff_t count, const Unordered<float>& seen, uint8_t* dst,
+                      uint8_t* scratch);
 
 // Those of kuviFilterMedianBorder and of kuviFilterMedian.
 Rule oneChannelRule(Size mask);

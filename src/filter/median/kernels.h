@@ -69,6 +69,19 @@ Kernel weightedKernel(int weight);
 template <class T>
 Kernel kernelFor(Size mask, int channels);
 
+// A value of a window, at any address. V is a register, with a window in each lane, or a single value.
+template <class V>
+struct [[gnu::packed, gnu::may_alias]] Slot {
+  V value;
+};
+
+// In any_mask.cpp: the medians of values without a NaN; of +0 and -0 either may come. The slots may change, and of
+// registers three behind them. These are no more than mostSlots.
+template <class V>
+V medianOfSlots(Slot<V>* slots, ptrdiff_t count);
+template <class T>
+constexpr ptrdiff_t mostSlots = sizeof(T) == 8 ? 400 : 2048;
+
 // Runs a kernel for pixels of layout L.
 template <class T, class L>
 void filterPixels(Kernel kernel, const Windows& windows, ptrdiff_t count, uint8_t* dst, uint8_t* scratch) {

@@ -139,8 +139,10 @@ constexpr int64_t mostValuesBitByBit = std::numeric_limits<typename detail::Unsi
 // The medians of K registers of windows with an odd `count` of values each. `eachValue(f)` calls f(address) once for
 // every place of the window, in any order; the K registers at that address are the windows' values there.
 // Floats are ordered by their bits: -NaN, -infinity, ..., -0, +0, ..., +infinity, +NaN.
-// The cost is one comparison for each value and bit. K = 4 keeps a processor busy.
-template <class T, int K, class EachValue>
+// The cost is one comparison for each value and bit. K = 4 keeps a processor busy. So that a single register of windows
+// can do that, too, there is SameWindows: the K registers at an address then are K values of the same windows. Some may
+// be -0.0 beyond `count`: as the least of all bits, they are never counted.
+template <class T, int K, bool SameWindows = false, class EachValue>
 Wide<Vec<T>, K> medianBitByBit(int64_t count, const EachValue& eachValue) {
   using Unsigned = typename detail::UnsignedOf<sizeof(T)>::type;
   using Bits = Vec<Unsigned>;
@@ -153,6 +155,10 @@ Wide<Vec<T>, K> medianBitByBit(int64_t count, const EachValue& eachValue) {
     eachValue([&](const uint8_t* values) {
       for (int k = 0; k < K; ++k) above[k] -= as<Bits>(load<Signed>(values + 16 * k) > as<Signed>(limit[k]));
     });
+    if constexpr (SameWindows) {
+      for (int k = 1; k < K; ++k) above[0] += above[k];
+      for (int k = 1; k < K; ++k) above[k] = above[0];
+    }
     return above;
   };
 

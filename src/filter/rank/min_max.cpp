@@ -171,23 +171,16 @@ class Filter {
 bool orderMatters(const BorderedSource& source) {
   const Rect& memory = source.memory;
   const ptrdiff_t channels = source.pixelBytes / sizeof(float);
-  uint32_t nan = 0, plus = 0, minus = 0;
-  const auto look = [&](const uint8_t* floats, ptrdiff_t n) {
-    uint32_t a = 0, b = 0, c = 0;
-    for (ptrdiff_t i = 0; i < n; ++i) {
-      const uint32_t bits = load<uint32_t>(floats + 4 * i);
-      a |= -uint32_t(static_cast<int32_t>(bits & 0x7FFFFFFF) > 0x7F800000);
-      b |= -uint32_t(bits == 0);
-      c |= -uint32_t(bits == 0x80000000);
-    }
-    nan |= a, plus |= b, minus |= c;
-    return nan || (plus && minus);
+  Unordered<float> seen;
+  const auto matters = [&](const uint8_t* floats, ptrdiff_t n) {
+    seen.look(floats, n);
+    return seen.nan() || seen.bothZeros();
   };
   for (ptrdiff_t y = memory.y; y < memory.y + memory.height; ++y)
-    if (look(source.from(memory.x, y).data, memory.width * channels)) return true;
+    if (matters(source.from(memory.x, y).data, memory.width * channels)) return true;
   uint8_t outside[4 * sizeof(float)];  // the border's constant, if it has one
   source.copyPixels(memory.x - 1, memory.y, 1, outside);
-  return look(outside, channels);
+  return matters(outside, channels);
 }
 
 template <class T, class L, class Op>

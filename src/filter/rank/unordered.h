@@ -1,33 +1,48 @@
-// Floats that comparisons don't put into one order: a NaN has no place, and -0 shares that of +0. Without them, every
-// way to find a minimum, a maximum or a median gives the same bits. This header is offered to other families.
+// Floats that comparisons don't put into one order: a NaN has no place, and -0 shares that of +0. Without a NaN, and
+// with zeros of one sign only, every way to find a minimum, a maximum or a median gives the same bits.
+// This header is offered to other families.
 #pragma once
 
 #include "frame/vec.h"
 
 namespace kuvi {
 
-template <class T = float>
-bool holdsNanOrNegativeZero(const uint8_t* floats, ptrdiff_t n) {
-  if constexpr (std::is_same_v<T, float>) {
-    constexpr uint32_t sign = 0x80000000;
-    constexpr int32_t infinity = 0x7F800000;
-    int32_t found = 0;
-    for (ptrdiff_t i = 0; i < n; ++i) {
-      const uint32_t bits = load<uint32_t>(floats + 4 * i);
-      found |= -(bits == sign) | -(static_cast<int32_t>(bits & ~sign) > infinity);
+// Which of them were seen.
+template <class T>
+class Unordered {
+ public:
+  void look(const uint8_t* values, ptrdiff_t n) {
+    const ptrdiff_t end = n * sizeof(T);
+    if (end < 16) {
+      V few = splat<V>(load<Bits>(values));
+      for (ptrdiff_t i = 1; i < n; ++i) few[i] = load<Bits>(values + i * sizeof(T));
+      return add(few);
     }
-    return found != 0;
-  } else {
-    // Lanes of 64 bits can't be compared, so both answers are formed in their top bit: a magnitude beyond infinity
-    // borrows from it, and so does a magnitude of 0 less 1.
-    constexpr uint64_t sign = uint64_t{1} << 63, infinity = 0x7FF0000000000000;
-    uint64_t found = 0;
-    for (ptrdiff_t i = 0; i < n; ++i) {
-      const uint64_t bits = load<uint64_t>(floats + 8 * i), size = bits & ~sign;
-      found |= (infinity - size) | (bits & (size - 1));
-    }
-    return (found & sign) != 0;
+    for (ptrdiff_t at = 0; at < end - 16; at += 16) add(load<V>(values + at));
+    add(load<V>(values + end - 16));
   }
-}
+
+  bool nan() const { return holds(nans); }
+  bool negativeZero() const { return holds(minusZeros); }
+  bool bothZeros() const { return holds(plusZeros) && holds(minusZeros); }
+
+ private:
+  using Bits = std::conditional_t<sizeof(T) == 8, uint64_t, uint32_t>;
+  using V = Vec<Bits>;
+  static constexpr Bits sign = Bits{1} << (8 * sizeof(T) - 1),
+                        infinity = sizeof(T) == 8 ? 0x7FF0000000000000 : 0x7F800000;
+
+  // Lanes of 64 bits can't be compared, so the answers are formed in the top bit: a magnitude beyond infinity borrows
+  // from it, and so does a magnitude of 0 less 1.
+  void add(V bits) {
+    const V size = bits & ~sign, zero = size - 1;
+    nans |= infinity - size;
+    plusZeros |= zero & ~bits;
+    minusZeros |= zero & bits;
+  }
+  static bool holds(V answers) { return (signBits(answers) & (sizeof(T) == 8 ? 0x8080 : 0x8888)) != 0; }
+
+  V nans{}, plusZeros{}, minusZeros{};
+};
 
 }  // namespace kuvi
