@@ -1,8 +1,6 @@
 // Comparisons of 16 pixels at a time, whatever the size of a pixel.
 #pragma once
 
-#include <bit>
-
 #include "frame/map.h"
 
 namespace kuvi {
@@ -15,6 +13,16 @@ struct LaneReader {
     const uint8_t* p;
     Vec<T> operator[](int k) const { return kuvi::load<Vec<T>>(p + 16 * k); }
   };
+  // The pixels of a row that has fewer, and zeros.
+  struct ShortBlock {
+    const uint8_t* p;
+    ptrdiff_t bytes;
+    Vec<T> operator[](int k) const {
+      const ptrdiff_t left = bytes - 16 * k;
+      return left >= 16 ? kuvi::load<Vec<T>>(p + 16 * k) : left > 0 ? rest(p + 16 * k, left) : Vec<T>{};
+    }
+    [[gnu::noinline]] static Vec<T> rest(const uint8_t* p, ptrdiff_t n) { return as<Vec<T>>(loadFew(p, n)); }
+  };
   static constexpr int period = 1;
   const uint8_t* p;
   ptrdiff_t advance = P;
@@ -23,9 +31,7 @@ struct LaneReader {
     static_assert(N == 16);
     return {p + i * advance};
   }
-  template <int N> Wide<Vec<T>, P> loadShort(ptrdiff_t n) const {
-    return std::bit_cast<Wide<Vec<T>, P>>(RowReader<Pixel<P>>{p}.template loadShort<N>(n));
-  }
+  template <int N> ShortBlock loadShort(ptrdiff_t n) const { return {p, n * P}; }
 };
 
 // Register k of the bytes that lanes of E bytes become: lanes(0), lanes(1), ... are registers of all ones or all zeros.
