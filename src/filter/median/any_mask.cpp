@@ -1,5 +1,7 @@
 // Medians under masks of any size. With a window in each lane, few values lose their extremes in turn, more are
 // searched bit by bit; what remains goes window after window. All three give the same bits.
+#include <cmath>
+
 #include "core/float_control.h"
 #include "filter/median/kernels.h"
 #include "filter/median/select.h"
@@ -70,7 +72,7 @@ constexpr Kernel oneByOne() {
 
 // --- A window in each lane
 
-template <class T>
+template <class T, bool Nans = false>
 struct Dropping {
   // Its cost grows with the square of the area. Up to here it is the quickest.
   static constexpr int mostValues = sizeof(T) == 8 ? 400 : 25 * sizeof(T);
@@ -84,10 +86,11 @@ struct Dropping {
   }
 
  private:
-  // Floats are sorted as their keys; for those of doubles the processor has no minimum.
+  // Floats are sorted as their keys. For those of doubles the processor has no minimum, so NaNs become infinities.
   using Ordered = std::conditional_t<std::is_same_v<T, float>, int32_t, T>;
   static constexpr auto turned = [](Vec<Ordered> v) {
     if constexpr (std::is_same_v<T, float>) return v ^ (v >> 31 & INT32_MAX);
+    else if constexpr (Nans) return v == v ? v : as<f64x2>((as<u64x2>(v) & uint64_t{1} << 63) | uint64_t{0x7FF} << 52);
     else return v;
   };
 };
@@ -129,13 +132,27 @@ void inLanes(const Windows& windows, ptrdiff_t count, uint8_t* dst, uint8_t* scr
   std::memcpy(dst, results, bytes);
 }
 
-// Doubles go into lanes only where comparisons give them the order of their keys.
+// In lanes, comparisons give doubles the order of their keys, apart from zeros and NaNs.
 void doublesInLanes(const Windows& windows, ptrdiff_t count, uint8_t* dst, uint8_t* scratch) {
+  if (_mm_getcsr() & denormalsAreZero) return selectInScratch<double>(windows, count, dst, scratch);
   Unordered<double> seen;
   for (ptrdiff_t y = 0; y < windows.rows.height; ++y)
     seen.look(windows.rows[y], windows.rowBytes(count) / sizeof(double));
-  const bool ordered = !seen.nan() && !seen.bothZeros() && !(_mm_getcsr() & denormalsAreZero);
-  (ordered ? inLanes<double, Dropping<double>> : selectInScratch<double>)(windows, count, dst, scratch);
+  (seen.nan() ? inLanes<double, Dropping<double, true>> : inLanes<double, Dropping<double>>)(windows, count, dst,
+                                                                                             scratch);
+  if (!seen.nan() && !seen.bothZeros()) return;
+
+  for (ptrdiff_t at = 0; at < count * ptrdiff_t{sizeof(double)}; at += sizeof(double)) {
+    const double median = load<double>(dst + at);
+    if (median == 0) {
+      // All negative values and -0 come before +0.
+      ptrdiff_t before = 0;
+      windows.from(at).eachValue([&](const uint8_t* p) { before += load<uint64_t>(p) >> 63; });
+      store(dst + at, before > windows.area() / 2 ? -0.0 : 0.0);
+    } else if (std::isinf(median)) {
+      selectInScratch<double>(windows.from(at), 1, dst + at, scratch);
+    }
+  }
 }
 
 }  // namespace
