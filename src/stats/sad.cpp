@@ -61,15 +61,6 @@ struct EndOfLongRow {
   u8x16 mask = (u8x16)(u8x16{0, 1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13, 14, 15} >= splat<u8x16>(16 - n));
   u8x16 operator()(const uint8_t* p) const { return load<u8x16>(p + n - 16) & mask; }
 };
-struct ShortRow {
-  ptrdiff_t n;
-  u8x16 operator()(const uint8_t* p) const {
-    const auto end = [&](auto word) { return uint64_t(load<decltype(word)>(p + n - sizeof word)); };
-    if (n > 8) return (u8x16)u64x2{load<uint64_t>(p), end(uint64_t()) >> 8 * (16 - n)};
-    if (n > 4) return (u8x16)u64x2{load<uint32_t>(p) | end(uint32_t()) << 8 * (n - 4), 0};
-    return (u8x16)u64x2{p[0] | uint64_t(p[n / 2]) << 8 * (n / 2) | end(uint8_t()) << 8 * (n - 1), 0};
-  }
-};
 template <class Word>
 struct RowOf {
   u8x16 operator()(const uint8_t* p) const { return (u8x16)u64x2{load<Word>(p), 0}; }
@@ -110,7 +101,7 @@ void compare(const Source<T>& image, const Source<T>& tpl, Size tplSize, const T
   if (whole > 0) compareWith(EndOfLongRow{rest});
   else if (rest == 8) compareWith(RowOf<uint64_t>());
   else if (rest == 4) compareWith(RowOf<uint32_t>());
-  else compareWith(ShortRow{rest});
+  else compareWith([rest](const uint8_t* p) { return loadFew(p, rest); });
 }
 
 // --- Floats. The order of the additions is part of the result. It depends on where the rows of the template lie.
