@@ -2,7 +2,6 @@
 // exact and are finished in floats, in a fixed order; those of 32f sources stay in doubles to the end.
 #include "filter/convolution/matching.h"
 #include "filter/convolution/window_sums.h"
-#include "filter/general/integer_sums.h"
 
 namespace kuvi::convolution {
 namespace {
@@ -31,55 +30,138 @@ TemplateStats<Real> statsOf(const Operand& tpl) {
   return {static_cast<Real>(sum * share), epsilon > norm * norm ? leastNorm : norm};
 }
 
-// --- The sums of the products of a row's windows with the template, as general::filterRow takes them.
+// --- The sums of the products of some rows' windows with the template.
+//
+// Of floats, each result adds its products one after the other, in a lane of its own. Those of bytes are exact, so eight
+// taps go side by side. Pixels and taps are widened part by part, once for all results; there no row's end needs care.
 
-struct AsTheyAre {
-  auto operator()(const auto& sums) const { return sums; }
-  int32_t operator()(int64_t sum) const { return static_cast<int32_t>(sum); }
+template <class T>
+class Products {
+ public:
+  static constexpr ptrdiff_t mostRows = 6;
+
+  explicit Products(const Match& match) : call(match) {}
+
+  // For the results of `rows` rows from `top` on.
+  void add(ptrdiff_t top, ptrdiff_t rows) {
+    const Operand& tpl = call.tpl;
+    std::memset(sums, 0, sizeof sums);
+    for (ptrdiff_t y = 0; y < tpl.size.height; y += part.height)
+      for (ptrdiff_t x = 0; x < tpl.size.width; x += part.width) {
+        const Size taken{std::min(part.width, tpl.size.width - x), std::min(part.height, tpl.size.height - y)};
+        for (ptrdiff_t i = 0; i < taken.height; ++i) {
+          widen(tpl.row(y + i) + x * sizeof(T), taken.width, taps + i * tapPitch);
+          std::fill_n(taps + i * tapPitch + taken.width, eight, Wide());
+        }
+        for (ptrdiff_t i = 0; i < rows + taken.height - 1; ++i)
+          widen(call.src.row(top + y + i) + x * sizeof(T), taken.width + call.dstSize.width - 1, pixels + i * pitch);
+        addPart(taken, rows);
+      }
+  }
+  auto operator()(ptrdiff_t row, ptrdiff_t x) const { return sums[row][x]; }
+
+ private:
+  using Wide = std::conditional_t<std::is_integral_v<T>, int16_t, double>;
+  using Sum = std::conditional_t<std::is_integral_v<T>, int32_t, double>;
+  static constexpr ptrdiff_t eight = 8, mostPixels = 2000, mostTaps = 768;
+  // So many results are computed at once: runs below each other, or behind each other where that takes fewer turns.
+  static constexpr ptrdiff_t runs = mostRows, run = 4;
+
+  static void widen(const uint8_t* __restrict from, ptrdiff_t count, Wide* __restrict to) {
+    for (ptrdiff_t i = 0; i < count; ++i) to[i] = load<T>(from + i * sizeof(T));
+  }
+
+  // As much of the template as there is room for: whole rows, or a piece of one, since floats are added row by row.
+  static Size partOf(Size tpl) {
+    constexpr ptrdiff_t widest = 128;
+    if (tpl.width > widest) return {widest, 1};
+    return {tpl.width,
+            std::min(mostPixels / (tpl.width + mostResults + eight) - (runs - 1), mostTaps / (tpl.width + eight))};
+  }
+
+  void addPart(Size taken, ptrdiff_t rows) {
+    const auto turns = [this](ptrdiff_t length) { return (call.dstSize.width + length - 1) / length; };
+    const bool below = turns(run) <= rows * turns(runs * run);
+    const ptrdiff_t pixelStep = (below ? pitch : run) * sizeof(Wide);
+    const ptrdiff_t sumStep = below ? sizeof sums[0] : run * sizeof(Sum);
+    for (ptrdiff_t r = 0; r < (below ? 1 : rows); ++r)
+      for (ptrdiff_t x = 0; x < call.dstSize.width; x += below ? run : runs * run)
+        addRuns(taken, {pixels + r * pitch + x, pixelStep}, {&sums[r][x], sumStep});
+  }
+
+  // The steps lead from run to run.
+  void addRuns(Size taken, Source<Wide> first, Target<Sum> results) const;
+
+  const Match& call;
+  const Size part = partOf(call.tpl.size);
+  const ptrdiff_t tapPitch = part.width + eight, pitch = part.width + mostResults + eight;
+  Wide taps[mostTaps], pixels[mostPixels] = {};
+  Sum sums[mostRows][mostResults + eight];
 };
 
-auto byteProducts(const Match& call, Carver& buffer) {
-  const Size size = call.tpl.size;
-  const ptrdiff_t count = size.width * size.height;
-  int16_t* const taps = buffer.array<int16_t>(count);
-  for (ptrdiff_t y = 0; y < size.height; ++y) std::copy_n(call.tpl.row(y), size.width, taps + y * size.width);
-  const general::WordSums<uint8_t, int32_t> sums(general::WordTaps(taps), general::TapRange::of(taps, count));
-  return general::Finished{{size, call.src.step, 1}, sums, AsTheyAre()};
+template <>
+[[gnu::noinline]] void Products<float>::addRuns(Size taken, Source<double> first, Target<double> results) const {
+  f64x2 totals[runs][2];
+  for (int r = 0; r < runs; ++r)
+    for (int k = 0; k < 2; ++k) totals[r][k] = load<f64x2>(results.row(r) + 16 * k);
+  for (ptrdiff_t y = 0; y < taken.height; ++y) {
+    Source<double> pixel(first.data + y * pitch * sizeof(double), first.step);
+    for (ptrdiff_t x = 0; x < taken.width; ++x, pixel.data += sizeof(double)) {
+      asm("" : "+r"(pixel.data));  // or the compiler would keep pixels for the next tap, more than it has registers
+      const f64x2 tap = splat<f64x2>(taps[y * tapPitch + x]);
+#pragma GCC unroll 6
+      for (int r = 0; r < runs; ++r)
+        for (int k = 0; k < 2; ++k) totals[r][k] += load<f64x2>(pixel.row(r) + 16 * k) * tap;
+    }
+  }
+  for (int r = 0; r < runs; ++r)
+    for (int k = 0; k < 2; ++k) store(results.row(r) + 16 * k, totals[r][k]);
 }
 
-struct FloatProducts {
-  static constexpr int longBlock = 16, shortBlock = 4;
-  Operand tpl;
-  ptrdiff_t srcStep;
-
-  template <int N>
-  general::Values<double, N> at(const uint8_t* window) const {
-    general::Values<double, N> sums{};
-    for (ptrdiff_t y = 0; y < tpl.size.height; ++y)
-      for (ptrdiff_t x = 0; x < tpl.size.width; ++x) {
-        const double tap = load<float>(tpl.row(y) + 4 * x);
-        const auto pixels = load<general::Values<float, N>>(window + y * srcStep + 4 * x);
-        if constexpr (N == 1) sums += pixels * tap;
-        else sums = sums + doubles(pixels) * tap;
+template <>
+[[gnu::noinline]] void Products<uint8_t>::addRuns(Size taken, Source<int16_t> first, Target<int32_t> results) const {
+  constexpr int atOnce = 3;  // runs whose sums the registers hold
+  for (int done = 0; done < runs; done += atOnce) {
+    i32x4 totals[atOnce][run] = {};
+    for (ptrdiff_t y = 0; y < taken.height; ++y) {
+      Source<int16_t> pixel(first.row(done) + y * pitch * sizeof(int16_t), first.step);
+      for (ptrdiff_t x = 0; x < taken.width; x += eight, pixel.data += 16) {
+        asm("" : "+r"(pixel.data));
+        const i16x8 eightTaps = load<i16x8>(reinterpret_cast<const uint8_t*>(taps + y * tapPitch + x));
+#pragma GCC unroll 3
+        for (int r = 0; r < atOnce; ++r)
+          for (int k = 0; k < run; ++k) totals[r][k] += multiplyPairs(load<i16x8>(pixel.row(r) + 2 * k), eightTaps);
       }
-    return sums;
+    }
+    // Applied twice, it adds up the lanes of each of four registers.
+    const auto addPairs = [](i32x4 a, i32x4 b) {
+      return __builtin_shufflevector(a, b, 0, 2, 4, 6) + __builtin_shufflevector(a, b, 1, 3, 5, 7);
+    };
+    for (int r = 0; r < atOnce; ++r) {
+      const auto& t = totals[r];
+      uint8_t* const result = results.row(done + r);
+      store(result, load<i32x4>(result) + addPairs(addPairs(t[0], t[1]), addPairs(t[2], t[3])));
+    }
   }
-};
+}
 
 // Calls write(destination row, x, sum of products, window's sums, window's spread) for every result.
-template <class T, class Sum, class Products, class Write>
-void eachWindow(const Match& call, const Products& products, Carver buffer, Write write) {
+template <class T, class Write>
+void eachWindow(const Match& call, Write write) {
   // A source that is too wide for the stack has a template of more than half its width, and so is no wider than a
   // tile: the work area that the plan has for the FFT holds its columns.
   double fewColumns[2 * 2 * mostResults];
   const ptrdiff_t columns = call.src.size.width;
-  double* const memory = columns <= 2 * mostResults ? fewColumns : buffer.array<double>(2 * columns);
+  double* const memory = columns <= 2 * mostResults ? fewColumns : Carver(call.buffer).array<double>(2 * columns);
   WindowSums<T, true> windows(call.src, call.tpl.size, std::is_integral_v<T>, memory);
-  for (ptrdiff_t y = 0; y < call.dstSize.height; ++y) {
-    Sum row[mostResults];
-    general::filterRow<T, Sum>(products, call.src.row(y), reinterpret_cast<uint8_t*>(row), call.dstSize.width);
-    windows.nextRow(call.dstSize.width,
-                    [&](ptrdiff_t x, auto sums, double spread) { write(call.dst.row(y), x, row[x], sums, spread); });
+  Products<T> products(call);
+  for (ptrdiff_t top = 0, rows; top < call.dstSize.height; top += rows) {
+    rows = std::min(Products<T>::mostRows, call.dstSize.height - top);
+    products.add(top, rows);
+    for (ptrdiff_t r = 0; r < rows; ++r)
+      windows.nextRow(call.dstSize.width, [&](ptrdiff_t x, auto sums, double spread) {
+        write(call.dst.row(top + r), x, products(r, x), sums, spread);
+      });
   }
 }
 
@@ -90,7 +172,7 @@ void matchFloats(const Match& call) {
     const double coefficient = flat ? 0 : (products - tpl.mean * window.sum) / (std::sqrt(spread) * tpl.norm);
     store(dst + 4 * x, static_cast<float>(coefficient));
   };
-  eachWindow<float, double>(call, FloatProducts{call.tpl, call.src.step}, Carver(call.buffer), write);
+  eachWindow<float>(call, write);
 }
 
 void matchBytes(const Match& call) {
@@ -110,9 +192,7 @@ void matchBytes(const Match& call) {
     if (toBytes) dst[x] = static_cast<uint8_t>(std::clamp(coefficient * scale, 0.0, 255.0) + 0.5);
     else store(dst + 4 * x, coefficient);
   };
-  Carver buffer(call.buffer);
-  const auto products = byteProducts(call, buffer);
-  eachWindow<uint8_t, int32_t>(call, products, buffer, write);
+  eachWindow<uint8_t>(call, write);
 }
 
 }  // namespace
