@@ -20,6 +20,9 @@ auto places(ptrdiff_t place) {
 inline ptrdiff_t ones(bool holds) { return holds; }
 template <class Mask> Mask ones(Mask holds) { return -holds; }
 
+inline bool any(bool holds) { return holds; }
+template <class Mask> bool any(Mask holds) { return signBits(holds) != 0; }
+
 // Calls f.operator()<V>(at) for blocks of a row's results: registers, of which the last may overlap, or single ones.
 template <class T, class F>
 void eachBlock(ptrdiff_t bytes, bool inRegisters, F&& f) {
@@ -52,23 +55,25 @@ void leaveAsSorted(const Unordered<T>& seen, ptrdiff_t area, ptrdiff_t bytes, ui
   uint8_t onStack[16 * (mostSlots<T> + 3)];
   eachBlock<T>(bytes, inLanes, [&]<class V>(ptrdiff_t at) {
     Slot<V>* const slots = reinterpret_cast<Slot<V>*>(inLanes ? onStack : scratch);
+    // Tells whether there is a NaN.
     const auto gather = [&] {
       Slot<V>* end = slots;
-      eachInOrder(at, [&](const uint8_t* p) { *end++ = load<Slot<V>>(p); });
+      auto nan = V{} != V{};
+      eachInOrder(at, [&](const uint8_t* p) {
+        const V value = load<V>(p);
+        nan |= value != value;
+        *end++ = {value};
+      });
+      return any(nan);
     };
     V median = load<V>(dst + at);
-    if (seen.nan()) {
-      gather();
+    if (seen.nan() && gather()) {
       const V middle = slots[area / 2].value;
       Sort::replaceNans(slots, area);
       median = middle == middle ? medianOfSlots(slots, area) : middle;
     }
-    bool zero;
-    if constexpr (std::is_arithmetic_v<V>) zero = median == 0;
-    else zero = signBits(median == 0) != 0;
-    if (zero && seen.bothZeros()) {
-      gather();
-      const V which = Sort::middleZero(slots, area, seen.nan());
+    if (seen.bothZeros() && any(median == 0)) {
+      const V which = Sort::middleZero(slots, area, gather());
       median = median == 0 ? which : median;
     }
     store(dst + at, median);

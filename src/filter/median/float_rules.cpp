@@ -56,8 +56,10 @@ void sortNeighbours(const Windows& windows, ptrdiff_t, ptrdiff_t count, const Un
                     uint8_t* scratch) {
   leaveAsSorted<SortOfNeighbours>(seen, windows.area(), count * windows.pixelBytes, dst, scratch,
                                   [&](ptrdiff_t at, auto f) {
-    for (ptrdiff_t y = windows.rows.height; y-- > 0;)
-      for (ptrdiff_t x = windows.width; x-- > 0;) f(windows.rows[y] + at + x * windows.pixelBytes);
+    for (ptrdiff_t y = windows.rows.height; y-- > 0;) {
+      const uint8_t* const row = windows.rows[y] + at;
+      for (ptrdiff_t x = windows.width; x-- > 0;) f(row + x * windows.pixelBytes);
+    }
   });
 }
 
