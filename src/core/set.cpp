@@ -16,7 +16,9 @@ kuvStatus setImage(const void* pValue, void* pDst, ptrdiff_t dstStep, Size roiSi
   const auto value = [pValue] { return Constant<Pixel<E>, L>(static_cast<const Pixel<E>*>(pValue)); };
   if constexpr (L::written == L::channels) {
     constexpr int P = E * L::channels;
-    if (exceedsCaches(roiSize.width * roiSize.height * P)) {
+    // In short rows the two ends cost more than the lines between them gain.
+    const bool longRows = roiSize.width * P >= 512 || target.joined(roiSize.width);
+    if (longRows && exceedsCaches(roiSize.width * roiSize.height * P)) {
       streamImage(roiSize, same, target, value());
       return kuvStatusOk;
     }
