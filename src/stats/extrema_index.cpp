@@ -69,11 +69,16 @@ kuvStatus locate(const T* pSrc, ptrdiff_t srcStep, Size roiSize, T* pValue, int3
       found[c] = y;
     }
   }
+  // Where nothing was better than the worst value, that one may stand anywhere; among NaNs it is mostly nowhere.
+  const Size elements(L::elements(roiSize.width), roiSize.height);
+  const bool worstOccurs = std::count(found, found + L::written, -1) > 0 &&
+                           find(Source<T>(pSrc, srcStep), elements, 0, Kind::template worst<T>) <
+                               elements.width * elements.height;
   for (int c = 0; c < L::written; ++c) {
-    // Where nothing was better than the worst value, that one is looked for everywhere; among NaNs there may be none.
     const ptrdiff_t y0 = found[c];
-    const ptrdiff_t pixel = y0 < 0 ? find(image, roiSize, c, best[c]) % (roiSize.width * roiSize.height)
-                                   : find(band(y0), bandSize(y0), c, best[c]) + y0 * roiSize.width;
+    ptrdiff_t pixel = 0;
+    if (y0 >= 0) pixel = find(band(y0), bandSize(y0), c, best[c]) + y0 * roiSize.width;
+    else if (worstOccurs) pixel = find(image, roiSize, c, best[c]) % (roiSize.width * roiSize.height);
     const ptrdiff_t x = pixel % roiSize.width, y = pixel / roiSize.width;
     pIndexX[c] = static_cast<int32_t>(x);
     pIndexY[c] = static_cast<int32_t>(y);
