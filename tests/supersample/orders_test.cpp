@@ -105,7 +105,7 @@ const Ratio ratios[] = {
     {38, 2, 1},
     {19, 2, 4},
     {1, 1, 3},
-    {1202, 2, 1},
+    {1214, 2, 1},
 };
 
 // The products of a position's entries; fillers are 0.

@@ -35,25 +35,16 @@ template <class T, class Row>
 // Bytes may be added in any order: the rows that are covered whole go into integers of 16 bits.
 inline bool suitsIntegers(Cover rows) { return rows.whole() >= 2 && rows.whole() <= 0xFFFF / 0xFF; }
 
-[[gnu::always_inline]] inline Sixteen addByteRows(Cover rows, const uint8_t* top, ptrdiff_t step) {
-  const ptrdiff_t begin = rows.firstShare == 1 ? 0 : 1, end = rows.lastShare == 1 ? rows.count : rows.count - 1;
-  const auto row = [&](ptrdiff_t y) { return withPrefetch(top + y * step, step); };
-  const auto words = [&](ptrdiff_t y) { return as<u16x8>(widen(load<u8x16>(row(y)))); };
-  Wide<u16x8, 2> whole = words(begin) + words(begin + 1);
-  for (ptrdiff_t y = begin + 2; y < end; ++y) whole = whole + words(y);
-  Sixteen sum = floats(whole);
-  if (begin > 0) sum = sum + loadSixteen<uint8_t>(row(0)) * rows.firstShare;
-  if (end < rows.count) sum = sum + loadSixteen<uint8_t>(row(end)) * rows.lastShare;
-  return sum;
-}
-
+// G registers of each row. Many rows are worth a whole cache line each.
 template <int G>
-[[gnu::always_inline]] inline void addByteRowsWide(Cover rows, const uint8_t* top, ptrdiff_t step, uint8_t* line) {
+[[gnu::always_inline]] inline void addByteRows(Cover rows, const uint8_t* top, ptrdiff_t step, uint8_t* line) {
   const ptrdiff_t begin = rows.firstShare == 1 ? 0 : 1, end = rows.lastShare == 1 ? rows.count : rows.count - 1;
-  Wide<u16x8, 2> whole[G] = {};
-  for (ptrdiff_t y = begin; y < end; ++y) {
-    const uint8_t* const p = withPrefetch(top + y * step, step);
-    for (int i = 0; i < G; ++i) whole[i] = whole[i] + as<u16x8>(widen(load<u8x16>(p + 16 * i)));
+  const auto words = [&](ptrdiff_t y, int i) { return as<u16x8>(widen(load<u8x16>(top + y * step + 16 * i))); };
+  Wide<u16x8, 2> whole[G];
+  for (int i = 0; i < G; ++i) whole[i] = words(begin, i) + words(begin + 1, i);
+  for (ptrdiff_t y = begin + 2; y < end; ++y) {
+    withPrefetch(top + y * step, step);
+    for (int i = 0; i < G; ++i) whole[i] = whole[i] + words(y, i);
   }
   for (int i = 0; i < G; ++i) {
     Sixteen sum = floats(whole[i]);
@@ -63,29 +54,32 @@ template <int G>
   }
 }
 
+// Calls add(k) for the beginnings of blocks that cover n elements. The last block ends with them.
+template <class Add>
+[[gnu::always_inline]] inline void eachBlock(ptrdiff_t n, ptrdiff_t block, Add add) {
+  for (ptrdiff_t k = 0; k < n - block; k += block) add(k);
+  add(n - block);
+}
+
 // n elements from the column at which `src` stands.
 template <class T>
 [[gnu::noinline, gnu::flatten]] void sumRows(Source<T> src, const Cover& rows, ptrdiff_t n, uint8_t* __restrict line) {
   const uint8_t* const top = src.row(rows.first);
-  const auto eachSixteen = [&](auto sumAt) {
-    for (ptrdiff_t k = 0; k < n - 16; k += 16) store(line + 4 * k, sumAt(top + k * sizeof(T)));
-    store(line + 4 * (n - 16), sumAt(top + (n - 16) * sizeof(T)));
-  };
   if (n < 16) {
     for (ptrdiff_t k = 0; k < n; ++k) {
       const auto element = [&](ptrdiff_t y) { return static_cast<float>(load<T>(top + y * src.step + k * sizeof(T))); };
       store(line + 4 * k, addRowsInOrder<T>(rows, element));
     }
   } else if (sizeof(T) == 1 && suitsIntegers(rows)) {
-    if (n >= 64 && rows.count > 12) {
-      for (ptrdiff_t k = 0; k < n - 64; k += 64) addByteRowsWide<4>(rows, top + k, src.step, line + 4 * k);
-      return addByteRowsWide<4>(rows, top + n - 64, src.step, line + 4 * (n - 64));
-    }
-    eachSixteen([&](const uint8_t* p) { return addByteRows(rows, p, src.step); });
+    if (n >= 64 && rows.count > 12)
+      eachBlock(n, 64, [&](ptrdiff_t k) { addByteRows<4>(rows, top + k, src.step, line + 4 * k); });
+    else eachBlock(n, 16, [&](ptrdiff_t k) { addByteRows<1>(rows, top + k, src.step, line + 4 * k); });
   } else {
-    eachSixteen([&](const uint8_t* p) {
-      return addRowsInOrder<T>(rows,
-                               [&](ptrdiff_t y) { return loadSixteen<T>(withPrefetch(p + y * src.step, src.step)); });
+    eachBlock(n, 16, [&](ptrdiff_t k) {
+      const auto row = [&](ptrdiff_t y) {
+        return loadSixteen<T>(withPrefetch(top + y * src.step + k * sizeof(T), src.step));
+      };
+      store(line + 4 * k, addRowsInOrder<T>(rows, row));
     });
   }
 }

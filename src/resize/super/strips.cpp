@@ -32,10 +32,11 @@ struct Strip {
   }
 
   // The entries of `pixels` positions, for a strip that begins at source column `left`.
-  void layTable(Entries entries, ptrdiff_t pixels, ptrdiff_t left, int channels, bool lowThirds) {
+  void layTable(const ResizeAxisSpec& axis, Entries entries, ptrdiff_t pixels, ptrdiff_t left, int channels,
+                bool lowThirds) {
     std::fill_n(turned + stripElements, 4, f32x4{});
     ptrdiff_t entry = 0;
-    for (ptrdiff_t x = 0; x < pixels; ++x, entries.advance()) {
+    for (ptrdiff_t x = 0; x < std::min<ptrdiff_t>(pixels, axis.dstLenReduced); ++x, entries.advance()) {
       for (ptrdiff_t t = 0; t < entries.taps; ++t) {
         float weight = entries.weight(t);
         const ptrdiff_t element = weight == 0 ? stripElements : (entries.pixel(t) - left) * channels;
@@ -44,7 +45,23 @@ struct Strip {
         table.weights[entry++] = weight;
       }
     }
-    std::fill_n(table.weights + entry, StripTable::padding, 0.0f);
+    // The other periods repeat the first, further on: twice as many each time.
+    int32_t distance = axis.srcLenReduced * channels * static_cast<int32_t>(sizeof(f32x4));
+    for (const ptrdiff_t n = pixels * axis.taps; entry < n; entry *= 2, distance *= 2) {
+      repeat(table.byteOffsets, table.weights, std::min(entry, n - entry), distance, table.byteOffsets + entry,
+             table.weights + entry);
+    }
+    std::fill_n(table.weights + pixels * axis.taps, StripTable::padding, 0.0f);
+  }
+
+ private:
+  // Entries of weight 0 stay where they are.
+  static void repeat(const int32_t* byteOffsets, const float* weights, ptrdiff_t n, int32_t distance,
+                     int32_t* __restrict nextOffsets, float* __restrict nextWeights) {
+    for (ptrdiff_t k = 0; k < n; ++k) {
+      nextWeights[k] = weights[k];
+      nextOffsets[k] = byteOffsets[k] + (weights[k] != 0 ? distance : 0);
+    }
   }
 };
 
@@ -79,6 +96,13 @@ void writeMeans(f32x4* sums, ptrdiff_t n, float scale, Target<T> dst, ptrdiff_t 
   }
 }
 
+// What the next `count` destination rows cover, at most four.
+std::array<Cover, 4> coversOf(Entries& row, ptrdiff_t count) {
+  std::array<Cover, 4> covers{};
+  for (ptrdiff_t r = 0; r < count; ++r, row.advance()) covers[r] = row.cover();
+  return covers;
+}
+
 template <class T>
 void reduceStrip(const Reduction<T>& job, Rect area, Method method) {
   const ResizeAxisSpec& axis = job.spec.axisX;
@@ -91,12 +115,11 @@ void reduceStrip(const Reduction<T>& job, Rect area, Method method) {
   const ptrdiff_t groups = formula.run ? area.width / (formula.periods * axis.dstLenReduced) : 0;
 
   Strip strip;
-  if (!formula.run) strip.layTable(columns, area.width, left, job.channels, method.lowThirds);
+  if (!formula.run) strip.layTable(axis, columns, area.width, left, job.channels, method.lowThirds);
   Entries row(job.spec, job.spec.axisY, area.y);
   for (ptrdiff_t y = 0; y < area.height; y += 4) {
     const ptrdiff_t rows = std::min<ptrdiff_t>(4, area.height - y);
-    std::array<Cover, 4> covers{};
-    for (ptrdiff_t r = 0; r < rows; ++r, row.advance()) covers[r] = row.cover();
+    const std::array<Cover, 4> covers = coversOf(row, rows);
     strip.sumAndTurn(src, covers, rows, n);
     f32x4* const sums = strip.lines;
     if (formula.run) formula.run(strip.turned, groups, sums);
@@ -106,25 +129,44 @@ void reduceStrip(const Reduction<T>& job, Rect area, Method method) {
   }
 }
 
-// One pixel at a time, with its row sums in the work buffer.
-template <class T>
-void reduceWidePixels(const Reduction<T>& job, Rect area, Order order) {
-  const ptrdiff_t channels = job.channels, pixelBytes = channels * sizeof(T);
+// A pixel that is wider than a strip, in four destination rows. Its source pixels come strip by strip, so what they add
+// up to waits in as many partial sums as take turns in their order.
+template <class T, int C>
+Wide<f32x4, C> sumWidePixel(Strip& strip, Source<T> src, const std::array<Cover, 4>& rows, ptrdiff_t rowCount,
+                            const Entries& column) {
+  constexpr bool inEights = sizeof(T) == 2 && C == 1;
+  constexpr ptrdiff_t turns = inEights ? 8 : 1, most = stripElements / C;
+  const Cover cover = column.cover();
+  const ptrdiff_t grouped = column.taps / turns * turns;
+  Wide<f32x4, C> partial[2 * turns] = {};
+  ptrdiff_t tap = column.weight(0) == 0 ? 1 : 0;
+  for (ptrdiff_t done = 0; done < cover.count; done += most) {
+    const ptrdiff_t count = std::min(most, cover.count - done);
+    const auto pixel = [&](ptrdiff_t i) { return load<Wide<f32x4, C>>(strip.turned + i * C); };
+    strip.sumAndTurn<T>({src.data + (cover.first + done) * C * sizeof(T), src.step}, rows, rowCount, count * C);
+    if (done == 0) store(strip.turned, pixel(0) * cover.firstShare);
+    if (done + count == cover.count) store(strip.turned + (count - 1) * C, pixel(count - 1) * cover.lastShare);
+    for (ptrdiff_t i = 0; i < count; ++i, ++tap) {
+      auto& sum = partial[!inEights ? 0 : tap < grouped ? tap % turns : turns + tap - grouped];
+      sum = sum + pixel(i);
+    }
+  }
+  return addUp(inEights ? Order::eightSums : Order::ascending, turns + column.taps - grouped,
+               [&](ptrdiff_t t) { return partial[t]; });
+}
+
+template <class T, int C>
+[[gnu::flatten]] void reduceWidePixels(const Reduction<T>& job, Rect area) {
+  Strip strip;
   Entries row(job.spec, job.spec.axisY, area.y);
-  for (ptrdiff_t y = area.y; y < area.y + area.height; ++y, row.advance()) {
+  for (ptrdiff_t y = 0; y < area.height; y += 4) {
+    const ptrdiff_t rows = std::min<ptrdiff_t>(4, area.height - y);
+    const std::array<Cover, 4> covers = coversOf(row, rows);
     Entries column(job.spec, job.spec.axisX, area.x);
     for (ptrdiff_t x = area.x; x < area.x + area.width; ++x, column.advance()) {
-      const Cover cover = column.cover();
-      sumRows<T>({job.src.data + cover.first * pixelBytes, job.src.step}, row.cover(), cover.count * channels,
-                 job.buffer);
       f32x4 sums[16];
-      for (ptrdiff_t c = 0; c < channels; ++c) {
-        sums[c] = splat<f32x4>(addUp(order, column.taps, [&](ptrdiff_t t) {
-          const ptrdiff_t element = (column.pixel(t) - cover.first) * channels + c;
-          return column.weight(t) == 0 ? 0.0f : load<float>(job.buffer + 4 * element) * column.weight(t);
-        }));
-      }
-      writeMeans<T>(sums, channels, job.scale, {job.dst.row(y) + x * pixelBytes, 0}, 1);
+      store(sums, sumWidePixel<T, C>(strip, job.src, covers, rows, column));
+      writeMeans<T>(sums, C, job.scale, {job.dst.row(area.y + y) + x * C * sizeof(T), job.dst.step}, rows);
     }
   }
 }
@@ -142,7 +184,11 @@ void reduceInStrips(const Reduction<T>& job, Rect area, Method method) {
   if (area.empty()) return;
   const ResizeAxisSpec& axis = job.spec.axisX;
   const ptrdiff_t most = pixelsPerStrip(axis, job.channels);
-  if (most == 0) return reduceWidePixels(job, area, method.order);
+  if (most == 0) {
+    constexpr std::array byChannels = {reduceWidePixels<T, 1>, reduceWidePixels<T, 2>, reduceWidePixels<T, 3>,
+                                       reduceWidePixels<T, 4>};
+    return byChannels[job.channels - 1](job, area);
+  }
   // Strips of about one width, each of whole groups.
   const ptrdiff_t group = method.formula.run ? method.formula.periods * axis.dstLenReduced : 1;
   const ptrdiff_t groups = area.width / group, strips = (groups - 1) / (most / group) + 1;

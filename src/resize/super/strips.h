@@ -15,8 +15,7 @@ struct Reduction {
   Source<T> src;
   Target<T> dst;
   int channels;
-  float scale;      // turns a weighted sum into a mean
-  uint8_t* buffer;  // holds the floats under one destination pixel's width
+  float scale;  // turns a weighted sum into a mean
 };
 
 // By the formula if there is one: then the rectangle holds whole groups. Else by the table.

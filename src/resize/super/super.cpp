@@ -20,8 +20,7 @@ kuvStatus resizeSuper(const Call& call, int channels) {
   if (kuvStatus error = checkPlainCall(call, dataTypeOf<T>, kuvInterpSuper)) return error;
   const ResizeSpec& spec = specIn(call.pSpec);
   const Rect tile = cutTile(spec, call.offset, call.size);
-  Reduction<T> job = reductionOf<T>(spec, {call.pSrc, call.srcStep}, {call.pDst, call.dstStep}, tile, channels,
-                                    call.pBuffer);
+  Reduction<T> job = reductionOf<T>(spec, {call.pSrc, call.srcStep}, {call.pDst, call.dstStep}, tile, channels);
   if (isShifted(spec)) return firstError(trimWarning(spec, call.size), reduceShiftedTile(job, tile));
 
   // One and four channels divide where the others multiply by a third, which can differ in the last bit.

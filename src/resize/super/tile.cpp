@@ -82,15 +82,14 @@ void reduceWithLowThirds(const Reduction<T>& job, Rect tile) {
 }  // namespace
 
 template <class T>
-Reduction<T> reductionOf(const ResizeSpec& spec, Source<T> src, Target<T> dst, Rect tile, int channels,
-                         uint8_t* buffer) {
+Reduction<T> reductionOf(const ResizeSpec& spec, Source<T> src, Target<T> dst, Rect tile, int channels) {
   const ptrdiff_t pixelBytes = channels * sizeof(T);
   // A shift can put the offset anywhere behind the source; nothing is read then.
   const kuviPointL offset = sourceOffset(spec, kuviPointL{tile.x, tile.y});
   if (offset.x < spec.axisX.srcLen && offset.y < spec.axisY.srcLen)
     src.data = src.row(-offset.y) - offset.x * pixelBytes;
   dst.data = dst.row(-tile.y) - tile.x * pixelBytes;
-  return {spec, src, dst, channels, inverseRatio(spec.axisX) * inverseRatio(spec.axisY), buffer};
+  return {spec, src, dst, channels, inverseRatio(spec.axisX) * inverseRatio(spec.axisY)};
 }
 
 template <class T>
@@ -125,7 +124,7 @@ void reducePlainTile(const Reduction<T>& job, Rect tile) {
 }
 
 #define KUVI_TILE(T)                                                                               \
-  template Reduction<T> reductionOf(const ResizeSpec&, Source<T>, Target<T>, Rect, int, uint8_t*); \
+  template Reduction<T> reductionOf(const ResizeSpec&, Source<T>, Target<T>, Rect, int); \
   template Order usualOrder(const Reduction<T>&);                                                  \
   template void reducePlainTile(const Reduction<T>&, Rect);
 // clang-format off

@@ -7,8 +7,7 @@ namespace kuvi::resize {
 
 // `src` and `dst` are a call's images: they stand at the source offset of the tile and at its first pixel.
 template <class T>
-Reduction<T> reductionOf(const ResizeSpec& spec, Source<T> src, Target<T> dst, Rect tile, int channels,
-                         uint8_t* buffer);
+Reduction<T> reductionOf(const ResizeSpec& spec, Source<T> src, Target<T> dst, Rect tile, int channels);
 
 // A tile of a specification without a shift, with 1 to 4 channels.
 template <class T>

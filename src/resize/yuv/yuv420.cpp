@@ -71,8 +71,8 @@ void lanczosPlane(const Plane& plane, kuviBorderType border, const ResizeSpec* p
   else resizeInFloats<px_8u, C, 6>(tile, buffer);
 }
 
-void superSamplePlane(const Plane& plane, int channels, const ResizeSpec& spec, uint8_t* buffer) {
-  reducePlainTile(reductionOf(spec, plane.src, plane.dst, plane.tile, channels, buffer), plane.tile);
+void superSamplePlane(const Plane& plane, int channels, const ResizeSpec& spec) {
+  reducePlainTile(reductionOf(spec, plane.src, plane.dst, plane.tile, channels), plane.tile);
 }
 
 // Rounding can put one position more of the chroma at its far edge than of the luma. One count serves both planes.
@@ -190,7 +190,7 @@ kuvStatus kuviResizeYUV420Super_8u_P2R(const uint8_t* pSrcY, int32_t srcYStep, c
   const ResizeSpec& spec = specIn(blockOf(pSpec));
   const Planes planes = planesOf(spec, {pSrcY, srcYStep}, {pSrcUV, srcUVStep}, {pDstY, dstYStep}, {pDstUV, dstUVStep},
                                  dstOffset, dstSize);
-  superSamplePlane(planes.luma, 1, spec, pBuffer);
-  superSamplePlane(planes.chroma, 2, spec, pBuffer);
+  superSamplePlane(planes.luma, 1, spec);
+  superSamplePlane(planes.chroma, 2, spec);
   return format.tileWarning(spec, dstSize);
 }
