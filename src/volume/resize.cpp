@@ -33,7 +33,9 @@ struct Scales {
   Scale x, y, z;
 
   kuvStatus check() const { return require(x.usable() && y.usable() && z.usable(), kuvStatusBadFactor); }
-  Box imageOf(const Box& source, const Box& limits) const {
+  // The same in every rounding mode: callers make room for what they were told. Not inlined, lest it leave the scope.
+  [[gnu::noinline]] Box imageOf(const Box& source, const Box& limits) const {
+    const NearestScope scope;
     return {x.imageOf(source.x, limits.x), y.imageOf(source.y, limits.y), z.imageOf(source.z, limits.z)};
   }
 };

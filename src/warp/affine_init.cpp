@@ -1,5 +1,6 @@
 // Specifications of affine warps: their size, and their Inits. Both map the same source rectangles to zones of the
 // destination; the query counts the rows and the Init writes the spans.
+#include "core/float_control.h"
 #include "warp/axis_tables.h"
 #include "warp/spec.h"
 
@@ -98,6 +99,7 @@ kuvStatus countTables(const Request& request, const Affine& forward, Sizes& size
 template <class Out>
 kuvStatus affineGetSize(const Request& request, const void* coeffs, kuviWarpDirection direction, Out* pSpecSize,
                         Out* pInitBufSize) {
+  const NearestScope scope;
   const std::optional<Maps> maps = bothWays(coeffs, direction);
   if (kuvStatus error = firstError(pointers(pSpecSize, pInitBufSize), knownBorder(request.borderType), pointers(coeffs),
                                    size(request.srcSize), size(request.dstSize),
@@ -141,6 +143,7 @@ kuvStatus writeTables(WarpSpec* pSpec, SpecHeader& header, const Request& reques
 
 kuvStatus affineInit(SpecId id, const Request& request, const Options& options, const void* coeffs,
                      kuviWarpDirection direction, WarpSpec* pSpec) {
+  const NearestScope scope;
   const std::optional<Maps> maps = bothWays(coeffs, direction);
   if (kuvStatus error = firstError(knownBorder(request.borderType), pointers(pSpec, coeffs), size(request.srcSize),
                                    size(request.dstSize), knownDataType(request.dataType, true),

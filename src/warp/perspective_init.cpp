@@ -1,5 +1,6 @@
 // Specifications of perspective warps: their size, and their Inits. Both map the same source rectangles to zones of the
 // destination; the query counts the rows and the Init writes the spans.
+#include "core/float_control.h"
 #include "warp/spec.h"
 
 namespace kuvi::warp {
@@ -117,6 +118,7 @@ std::optional<Zone> countedInnerZone(const Projection& warp, kuviSize srcSize, b
 
 kuvStatus perspectiveGetSize(const Request& request, kuviRect srcRoi, const void* coeffs, kuviWarpDirection direction,
                              int32_t* pSpecSize, int32_t* pInitBufSize) {
+  const NearestScope scope;
   if (kuvStatus error = firstError(knownBorder(request.borderType), pointers(pSpecSize, pInitBufSize, coeffs),
                                    size(request.srcSize), size(request.dstSize), sourceRegion(srcRoi, request.srcSize),
                                    knownDataType(request.dataType, false), knownInterpolation(request.interpolation),
@@ -137,6 +139,7 @@ kuvStatus perspectiveGetSize(const Request& request, kuviRect srcRoi, const void
 
 kuvStatus perspectiveInit(const Request& request, const Options& options, kuviRect srcRoi, const void* coeffs,
                           kuviWarpDirection direction, WarpSpec* pSpec) {
+  const NearestScope scope;
   if (kuvStatus error = firstError(knownBorder(request.borderType), pointers(pSpec, coeffs), size(request.srcSize),
                                    size(request.dstSize), sourceRegion(srcRoi, request.srcSize),
                                    knownDataType(request.dataType, false), knownDirection(direction),

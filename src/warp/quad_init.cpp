@@ -1,6 +1,7 @@
 // Specifications of affine and perspective warps that carry one quadrangle onto another: their size, and their Inits.
 #include "kuvi/warp_quad.h"
 
+#include "core/float_control.h"
 #include "warp/spec.h"
 
 namespace kuvi::warp {
@@ -124,6 +125,7 @@ kuvStatus borderWithoutReplicate(kuviBorderType type) {
 
 kuvStatus quadInit(const Request& request, const Options& options, const void* srcQuad, const void* dstQuad,
                    kuviWarpKind kind, WarpSpec* pSpec) {
+  const NearestScope scope;
   const kuviBorderType border = request.borderType;
   if (kuvStatus error = firstError(
           request.interpolation == kuvInterpNearest ? borderWithoutReplicate(border) : knownBorder(border),
@@ -161,6 +163,7 @@ kuvStatus kuviWarpQuadGetSize(kuviSize srcSize, const double srcQuad[4][2], kuvi
                               const double dstQuad[4][2], kuviWarpKind transform, kuviDataType dataType,
                               kuviInterpolation interpolation, kuviBorderType borderType, int32_t* pSpecSize,
                               int32_t* pInitBufSize) {
+  const NearestScope scope;
   const Request request = {srcSize, dstSize, dataType, interpolation, borderType};
   if (kuvStatus error = firstError(pointers(pSpecSize, pInitBufSize), borderWithoutReplicate(borderType),
                                    pointers(srcQuad, dstQuad), checkImages(request, transform), knownKind(transform),

@@ -1,4 +1,5 @@
 // The part of the source that an affine warp reads for a part of the destination.
+#include "core/float_control.h"
 #include "warp/checks.h"
 #include "warp/quad.h"
 
@@ -36,6 +37,7 @@ std::optional<Extent> sourceExtent(double low, double high, double unitLow, doub
 template <class Result>
 kuvStatus getAffineSrcRoi(Size srcSize, const void* coeffs, kuviWarpDirection direction, kuviPointL offset,
                           Size dstSize, Result* srcRoi) {
+  const NearestScope scope;
   if (kuvStatus error = firstError(pointers(coeffs), require(offset.x >= 0 && offset.y >= 0, kuvStatusOutOfRange),
                                    size(dstSize), knownDirection(direction)))
     return error;

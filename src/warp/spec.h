@@ -101,7 +101,7 @@ inline Box cubicInterior(const Box& rect, const Box& window) {
 // How far beyond the source a point still depends on it.
 inline double reachOf(kuviInterpolation code) { return code == kuvInterpCubic ? 2 : code == kuvInterpLinear ? 1 : 0.5; }
 
-// --- Inits and size queries.
+// --- Inits and size queries. Both compute in a NearestScope, so that a specification fits in every rounding mode.
 
 // What a size query is told, and an Init too.
 struct Request {

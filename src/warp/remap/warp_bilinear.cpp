@@ -1,6 +1,6 @@
 // The warps by bilinear coefficients, forward and backward, and their size query. Coefficients without a term in x * y
-// are affine, and have an arithmetic of their own. Query and warp find their zone with the same functions, so they
-// agree on its rows and on the warnings.
+// are affine, and have an arithmetic of their own. Query and warp find their zone with the same functions, which round
+// alike in every mode, so they agree on its rows and on the warnings.
 #include "kuvi/warp_bilinear.h"
 
 #include "core/float_control.h"
@@ -14,10 +14,12 @@ namespace {
 bool isAffine(const Bilinear& map) { return map.c[0][0] == 0 && map.c[1][0] == 0; }
 
 Bilinear inverseOfAffine(const Bilinear& m) {
+  const NearestScope scope;
   return asBilinear(affineInverseUntested({{{m.c[0][1], m.c[0][2], m.c[0][3]}, {m.c[1][1], m.c[1][2], m.c[1][3]}}}));
 }
 
 kuvStatus regularLinearPart(const Bilinear& m) {
+  const NearestScope scope;
   return require(!agree(m.c[0][1] * m.c[1][2], m.c[0][2] * m.c[1][1]), kuvStatusBadCoefficients);
 }
 
@@ -27,6 +29,7 @@ struct Footprint {
   Zone zone;
 
   kuvStatus find(const Request& request, const Bilinear& toDestination) {
+    const NearestScope scope;
     quad = rectToQuad(toDestination, request.source());
     if (!isDrawable(quad)) return kuvStatusBadCoefficients;
     zone = quadClipBound(quad, request.destination(), isClockwise(quad));

@@ -1,6 +1,7 @@
 // The bilinear warp from one quadrangle onto another, and its size query.
 #include "kuvi/warp_bilinear.h"
 
+#include "core/float_control.h"
 #include "warp/checks.h"
 #include "warp/remap/draw.h"
 #include "warp/remap/row_points.h"
@@ -35,6 +36,7 @@ struct Plan {
   Plan(const double src[4][2], const double dst[4][2]) : srcQuad(load<Quad>(src)), dstQuad(load<Quad>(dst)) {}
 
   kuvStatus find(const Request& request) {
+    const NearestScope scope;
     if (kuvStatus status = firstError(request.checkInterpolation(),
                                       require(isDrawable(srcQuad) && isDrawable(dstQuad), kuvStatusDegenerateQuad),
                                       request.checkOrigin()))
