@@ -9,6 +9,11 @@ namespace {
 // The extreme of n elements. The register that holds the last one is read as a whole.
 template <class Kind, class T>
 T extremeOf(const T* elements, ptrdiff_t n) {
+  if (n < 4) {  // the first of equal ones, as from a register
+    T best = elements[0];
+    for (ptrdiff_t k = 1; k < n; ++k) best = Kind::betterOf(elements[k], best);
+    return best;
+  }
   const uint8_t* p = reinterpret_cast<const uint8_t*>(elements);
   const u8x16 places{0, 1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13, 14, 15};
   ptrdiff_t bytes = n * sizeof(T);
@@ -28,26 +33,33 @@ void foldBlocks(const Source<T>& rows, Size size, ptrdiff_t blockWidth, uint8_t*
     ((running = Kind::better(running, values)), ...);
     return running;
   };
+  T extreme = all;
+  const auto finish = [&](T ofBlock) {
+    if (out) store(out, ofBlock), out += sizeof(T);
+    extreme = Kind::betterOf(extreme, ofBlock);
+  };
   T best{};
   ptrdiff_t begin = 0;  // of the block that `best` belongs to
   for (ptrdiff_t left = 0; left < size.width; left += piece) {
-    const ptrdiff_t n = std::min(piece, size.width - left);
+    const ptrdiff_t n = std::min(piece, size.width - left), right = left + n;
     const auto row = [&](ptrdiff_t y) { return reinterpret_cast<const T*>(rows.row(y) + left * sizeof(T)); };
     std::memcpy(columns, row(0), n * sizeof(T));
     ptrdiff_t y = 1;
     for (; y + 3 <= size.height; y += 3) mapArray(columns, n, fold, columns, row(y), row(y + 1), row(y + 2));
     for (; y < size.height; ++y) mapArray(columns, n, fold, columns, row(y));
-    for (ptrdiff_t x = left; x < left + n;) {
-      const ptrdiff_t end = std::min(begin + blockWidth, size.width), stop = std::min(end, left + n);
+    for (ptrdiff_t x = left; x < right;) {
+      // Whole blocks, and then a part of one.
+      for (; x == begin && x + blockWidth <= right; x = begin += blockWidth)
+        finish(extremeOf<Kind>(columns + (x - left), blockWidth));
+      if (x == right) break;
+      const ptrdiff_t end = std::min(begin + blockWidth, size.width), stop = std::min(end, right);
       const T part = extremeOf<Kind>(columns + (x - left), stop - x);
       best = x == begin ? part : Kind::betterOf(best, part);
       x = stop;
-      if (x < end) break;
-      begin = end;
-      if (out) store(out, best), out += sizeof(T);
-      all = Kind::betterOf(all, best);
+      if (x == end) finish(best), begin = end;
     }
   }
+  all = extreme;
 }
 
 template <class T>
