@@ -58,15 +58,18 @@ auto arrayOf(Make make) {
 
 // --- Blocks in memory. In a region narrower than a block, only the first `bytes` of each plane are the caller's.
 
-template <class V>
-[[gnu::cold, gnu::noinline]] V loadPart(const uint8_t* p, ptrdiff_t bytes) {
-  uint8_t padded[sizeof(V)] = {};
-  std::memcpy(padded, p, bytes);
-  return load<V>(padded);
+template <class V, int K>
+[[gnu::noinline]] Wide<V, K> loadPart(const uint8_t* p, ptrdiff_t bytes) {
+  Wide<V, K> part{};
+  for (int k = 0; k < K && bytes > 0; ++k, p += 16, bytes -= 16)
+    part[k] = (V)(bytes < 16 ? loadFew(p, bytes) : load<u8x16>(p));
+  return part;
 }
-template <class V>
-V loadAtMost(const uint8_t* p, ptrdiff_t bytes) {
-  return bytes < ptrdiff_t{sizeof(V)} ? loadPart<V>(p, bytes) : load<V>(p);
+template <class V, int K>
+Wide<V, K> loadAtMost(const uint8_t* p, ptrdiff_t bytes) {
+  if (bytes < 16 * K) [[unlikely]]
+    return loadPart<V, K>(p, bytes);
+  return load<Wide<V, K>>(p);
 }
 template <class V>
 void storeAtMost(uint8_t* p, ptrdiff_t bytes, const V& v) {
@@ -79,7 +82,7 @@ typename F::Pixels loadBlock(const std::array<const uint8_t*, F::planes>& rows, 
   using T = typename F::Element;
   if constexpr (F::interleaved) {
     constexpr int K = registersOf<T>;
-    const auto pixels = loadAtMost<Wide<u8x16, 3 * K>>(rows[0] + x * F::pixelBytes, bytes);
+    const auto pixels = loadAtMost<u8x16, 3 * K>(rows[0] + x * F::pixelBytes, bytes);
     typename F::Pixels block;
     for (int k = 0; k < K; ++k) {
       const auto channels = split<sizeof(T), 3>({{pixels[3 * k], pixels[3 * k + 1], pixels[3 * k + 2]}});
@@ -87,7 +90,8 @@ typename F::Pixels loadBlock(const std::array<const uint8_t*, F::planes>& rows, 
     }
     return block;
   } else {
-    return arrayOf<F::channels>([&](int c) { return loadAtMost<Channel<T>>(rows[c] + x * F::pixelBytes, bytes); });
+    return arrayOf<F::channels>(
+        [&](int c) { return loadAtMost<Vec<T>, registersOf<T>>(rows[c] + x * F::pixelBytes, bytes); });
   }
 }
 
