@@ -33,7 +33,12 @@ template <class T, class Row>
 }
 
 // Bytes may be added in any order: the rows that are covered whole go into integers of 16 bits.
-inline bool suitsIntegers(Cover rows) { return rows.whole() >= 2 && rows.whole() <= 0xFFFF / 0xFF; }
+constexpr ptrdiff_t mostByteRows = 0xFFFF / 0xFF;
+inline bool suitsIntegers(Cover rows) { return rows.whole() >= 2 && rows.whole() <= mostByteRows; }
+// More rows may be added in parts, as long as floats hold the sum.
+inline bool suitsParts(Cover rows) {
+  return rows.count > mostByteRows && rows.count <= 0xFFFFFF / 0xFF && rows.whole() == rows.count;
+}
 
 // G registers of each row. Many rows are worth a whole cache line each.
 template <int G>

@@ -22,7 +22,7 @@ struct Strip {
   void sumAndTurn(Source<T> src, const std::array<Cover, 4>& covers, ptrdiff_t rows, ptrdiff_t n) {
     if (rows == 4 && n >= 16 && std::ranges::all_of(covers, suitsSideBySide))
       return sumSideBySide(src, covers, n, turned);
-    for (ptrdiff_t r = 0; r < rows; ++r) sumRows(src, covers[r], n, line(r));
+    for (ptrdiff_t r = 0; r < rows; ++r) sumLine(src, covers[r], n, line(r));
     for (ptrdiff_t r = rows; r < 4; ++r) std::memset(line(r), 0, n * sizeof(float));
     for (ptrdiff_t k = 0; k < n; k += 4) {
       Wide<u8x16, 4> four;
@@ -55,6 +55,18 @@ struct Strip {
   }
 
  private:
+  template <class T>
+  void sumLine(Source<T> src, Cover rows, ptrdiff_t n, uint8_t* sums) {
+    if (sizeof(T) > 1 || !suitsParts(rows)) return sumRows(src, rows, n, sums);
+    const auto part = [&](ptrdiff_t y) { return Cover{rows.first + y, std::min(mostByteRows, rows.count - y), 1, 1}; };
+    sumRows(src, part(0), n, sums);
+    uint8_t* const more = reinterpret_cast<uint8_t*>(turned);
+    for (ptrdiff_t y = mostByteRows; y < rows.count; y += mostByteRows) {
+      sumRows(src, part(y), n, more);
+      for (ptrdiff_t k = 0; k < 4 * n; k += 16) store(sums + k, load<f32x4>(sums + k) + load<f32x4>(more + k));
+    }
+  }
+
   // Entries of weight 0 stay where they are.
   static void repeat(const int32_t* byteOffsets, const float* weights, ptrdiff_t n, int32_t distance,
                      int32_t* __restrict nextOffsets, float* __restrict nextWeights) {
