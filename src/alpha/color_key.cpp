@@ -29,7 +29,7 @@ kuvStatus replaceKey(const T* pSrc1, ptrdiff_t src1Step, const T* pSrc2, ptrdiff
     // A pixel is one word.
     using Word = std::conditional_t<C == 1, T, std::conditional_t<E == 1, uint32_t, uint64_t>>;
     const auto key = splat<Vec<Word>>(load<Word>(pKey));
-    mapImage(roiSize, [key](Vec<Word> first, Vec<Word> second) { return first == key ? second : first; },
+    mapImage(roiSize, Light{[key](Vec<Word> first, Vec<Word> second) { return first == key ? second : first; }},
              Target<Word>(pDst, dstStep), Source<Word>(pSrc1, src1Step), Source<Word>(pSrc2, src2Step));
   }
   return kuvStatusOk;

@@ -60,7 +60,7 @@ kuvStatus swapChannels(const void* pSrc, ptrdiff_t srcStep, void* pDst, ptrdiff_
   for (int c = 0; c < Entries; ++c)
     if (dstOrder[c] < 0 || (dstOrder[c] >= choices && !value)) return kuvStatusBadChannelOrder;
   const ChannelOrder<E, From, To, Entries> order(dstOrder, value);
-  mapImage<16 / E>(roiSize, order, Target<Pixel<To * E>>(pDst, dstStep), Source<Pixel<From * E>>(pSrc, srcStep),
+  mapImage<16 / E>(roiSize, Light{order}, Target<Pixel<To * E>>(pDst, dstStep), Source<Pixel<From * E>>(pSrc, srcStep),
                    Source<Pixel<To * E>>(pDst, dstStep));
   return kuvStatusOk;
 }
