@@ -21,7 +21,7 @@ struct Images {
   // Calls op(values, constants of their channels...).
   template <class Op, class... Constants>
   kuvStatus map(Op op, const Constants&... constants) const {
-    mapLargeImage(roiSize, op, target, source, Constant<T, L>(firstOf(constants))...);
+    mapLargeImage(roiSize, Light{op}, target, source, Constant<T, L>(firstOf(constants))...);
     return kuvStatusOk;
   }
 };
@@ -36,8 +36,8 @@ kuvStatus oneSided(ComparisonKind kind) {
 template <class T, class L>
 kuvStatus clamp(const Images<T, L>& images, PerChannel<T, L> threshold, ComparisonKind kind) {
   if (kuvStatus error = firstError(images.check(threshold), oneSided(kind))) return error;
-  if (kind == kuvCompareLess) return images.map(Light{[](auto x, auto level) { return max(x, level); }}, threshold);
-  return images.map(Light{[](auto x, auto level) { return min(x, level); }}, threshold);
+  if (kind == kuvCompareLess) return images.map([](auto x, auto level) { return max(x, level); }, threshold);
+  return images.map([](auto x, auto level) { return min(x, level); }, threshold);
 }
 
 template <class T, class L>

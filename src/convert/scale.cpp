@@ -38,7 +38,7 @@ struct Compress {
 template <class L, class T>
 kuvStatus spread(const uint8_t* pSrc, ptrdiff_t srcStep, T* pDst, ptrdiff_t dstStep, Size roiSize) {
   if (kuvStatus error = checkImages<Check::all>(pSrc, srcStep, pDst, dstStep, roiSize)) return error;
-  convertImage<L>(pSrc, srcStep, pDst, dstStep, roiSize, Spread<T>());
+  convertImage<L>(pSrc, srcStep, pDst, dstStep, roiSize, Light{Spread<T>()});
   return kuvStatusOk;
 }
 
@@ -46,8 +46,8 @@ template <class L, class S>
 kuvStatus compress(const S* pSrc, ptrdiff_t srcStep, uint8_t* pDst, ptrdiff_t dstStep, Size roiSize,
                    AccuracyHint hint) {
   if (kuvStatus error = checkImages<Check::all>(pSrc, srcStep, pDst, dstStep, roiSize)) return error;
-  if (hint == kuvHintAccurate) convertImage<L>(pSrc, srcStep, pDst, dstStep, roiSize, Compress<S, true>());
-  else convertImage<L>(pSrc, srcStep, pDst, dstStep, roiSize, Compress<S, false>());
+  if (hint == kuvHintAccurate) convertImage<L>(pSrc, srcStep, pDst, dstStep, roiSize, Light{Compress<S, true>()});
+  else convertImage<L>(pSrc, srcStep, pDst, dstStep, roiSize, Light{Compress<S, false>()});
   return kuvStatusOk;
 }
 

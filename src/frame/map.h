@@ -171,8 +171,8 @@ class Constant {
 template <class... T>
 constexpr int blockLength = 16 / std::min({sizeof(T)...});
 
-// Marks an operation of so few instructions that the loop around it takes as long: mapImage(roiSize, Light{op}, ...)
-// computes four blocks a turn.
+// Marks an operation of few instructions: mapImage(roiSize, Light{op}, ...) computes more blocks a turn. Processors
+// fetch instructions in lines of 64 bytes, and some take twice as long over a loop that happens to lie within one.
 template <class Op>
 struct Light : Op {
   using Op::operator();
@@ -196,29 +196,19 @@ template <int N, class Op, class Out, class... In>
   constexpr bool completes = requires { out.template completed<N>(last, lastPhase, end); };
   if constexpr (completes) end = out.template completed<N>(last, lastPhase, end);
   [&](In... in) {
-    const auto block = [&](ptrdiff_t i, ptrdiff_t phase) {
-      out.template store<N>(i, phase, op(in.template load<N>(i, phase)...));
-    };
     ptrdiff_t i = 0;
-    if constexpr (isLight<Op> && period == 1) {
-      for (; i + 3 * N < last; i += 4 * N) {
-        block(i, 0);
-        block(i + N, 0);
-        block(i + 2 * N, 0);
-        block(i + 3 * N, 0);
-      }
-    }
-    if constexpr (period == 3) {  // one jump a turn: a processor may take longer over three than over the blocks
-      for (; i + 2 * N < last; i += 3 * N) {
-        block(i, 0);
-        block(i + N, N);
-        block(i + 2 * N, 2 * N);
-      }
-      if (i < last) block(i, 0);
-      if (i + N < last) block(i + N, N);
-    } else {
-      for (; i < last; i += N) block(i, 0);
-    }
+    const auto block = [&](ptrdiff_t k) {
+      out.template store<N>(i + k * N, k % period * N, op(in.template load<N>(i + k * N, k % period * N)...));
+    };
+    const auto turns = [&]<int... K>(std::integer_sequence<int, K...>) {
+      constexpr int count = sizeof...(K);
+      for (; i + (count - 1) * N < last; i += count * N) (block(K), ...);
+    };
+    constexpr int few = period == 3 ? 3 : isLight<Op> ? 2 : 1;
+    if constexpr (isLight<Op>) turns(std::make_integer_sequence<int, period == 3 ? 6 : 8>());
+    turns(std::make_integer_sequence<int, few>());
+    if (few > 1 && i < last) block(0);
+    if (few > 2 && i + N < last) block(1);
   }(rows...);
   if constexpr (completes) kuvi::store(out.p + last * sizeof(typename Out::Element), end);
   else out.template store<N>(last, lastPhase, end);
