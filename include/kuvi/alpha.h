@@ -9,8 +9,9 @@
 extern "C" {
 #endif
 
-// Two images composed, each pixel with its own alpha. The result has colours that are multiplied by their alpha,
-// whatever the sources have: alphaType 0 to 5 are for sources that don't, 6 to 11 (Premul) for sources that do.
+// Two images composed, the first on top, each pixel with its own alpha. The result has colours that are multiplied
+// by their alpha, whatever the sources have: alphaType 0 to 5 are for sources that don't, 6 to 11 (Premul) for
+// sources that do.
 // AC4: the fourth channel is the alpha, in the result too. AP4: four planes with one step, the last of them the
 // alpha. AC1: images of alphas alone; types 6 to 11 are the same as 0 to 5. The type's largest value (1 for
 // floats) is full opacity. Integer colours of Plus and of the Premul types saturate; floats are not limited.
@@ -65,7 +66,8 @@ KUVI_API kuvStatus kuviAlphaComp_32f_AC4IR(const float* pSrc, int32_t srcStep, f
     kuviSize roiSize, kuviAlphaType alphaType);
 
 // Two images composed with one alpha for each of them: alpha1 for all pixels of the first, alpha2 for all of the
-// second. Types, opacity and in-place forms are those of kuviAlphaComp; no alpha is written.
+// second. Types, opacity and in-place forms are those of kuviAlphaComp; no alpha is written. To blend two images,
+// take kuvAlphaPlus and alphas that add up to full opacity.
 // C1, C3 and C4 compose every channel. AC4 leaves the fourth channel alone, AP4 the fourth plane, whose pointers
 // must still be given. Images may overlap in any way: with steps of 0 or more the result is that of a walk from
 // the first element to the last, each written right after its sources are read.

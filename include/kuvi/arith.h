@@ -12,8 +12,9 @@
 extern "C" {
 #endif
 
-// Sums and differences of two images. Sub takes the first image from the second. R writes to pDst, I writes over
-// the second image. Images are the same, with the same step, or don't overlap; steps may be any number.
+// Sums and differences of two images. kuviSub(a, b) is b - a. For |a - b| of unsigned images, subtract both ways and
+// add the two. R writes to pDst, I writes over the second image. Images are the same, with the same step, or don't
+// overlap; steps may be any number.
 // Sfs: the exact result is multiplied by 2^-scaleFactor, rounded with halves to even, and saturated. Every factor
 // is allowed.
 // AC4 leaves the fourth channel alone; but where floats are added in place, a -0 there becomes 0.
@@ -895,7 +896,7 @@ KUVI_API kuvStatus kuviMulC64f_32f_C4R(const float* pSrc, int32_t srcStep, const
 KUVI_API kuvStatus kuviMulC64f_32f_C4IR(float* pSrcDst, int32_t srcDstStep, const double* pValue, kuviSize roiSize,
     int32_t reserved, kuviRoundMode roundMode);
 
-// Quotients of two images: the second divided by the first. R writes to pDst, I writes over the second image.
+// Quotients of two images: kuviDiv(a, b) is b / a. R writes to pDst, I writes over the second image.
 // Images are the same, with the same step, or don't overlap. AC4 leaves the fourth channel alone.
 // Sfs: the exact quotient is multiplied by 2^-scaleFactor, rounded with halves to even, and saturated. Every
 // factor is allowed. 16u AC4 cuts the quotient after 16 binary places before it rounds, and gives 0 for factors

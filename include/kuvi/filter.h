@@ -117,6 +117,8 @@ KUVI_API kuvStatus kuviFilterWienerGetBufferSize(kuviSize dstRoiSize, kuviSize m
 // pNoise has a level for each filtered channel: the noise's variance over the squared range of the type, or for 32f of
 // the pixels under all masks. If one level is 0 (below 2^-23), all are estimated as the mean variance and overwritten.
 // If a channel then has no noise, the source is copied.
+// 16s and 32f keep running sums in single precision, so take a large mean from the image before. One infinite pixel can
+// spoil all results.
 // Errors: kuvStatusNullPointer, kuvStatusBadSize, kuvStatusBadMaskSize (a side below 2), kuvStatusBadAnchor,
 // kuvStatusBadStep (below 1), kuvStatusBadNoiseLevel (not in [0, 1)).
 KUVI_API kuvStatus kuviFilterWiener_8u_C1R(const uint8_t* pSrc, int32_t srcStep, uint8_t* pDst, int32_t dstStep,

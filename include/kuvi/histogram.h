@@ -10,7 +10,7 @@ extern "C" {
 #endif
 
 // The bins of a histogram: for each channel, rising levels. Bin k counts the values from level k up to, but not
-// including, level k + 1, so n levels make n - 1 bins.
+// including, level k + 1, so n levels make n - 1 bins: a bin for each value of 8u takes 257 levels, from 0 to 256.
 // The memory is the caller's: ask for its size, fill it, and use it for any number of images. It may be copied.
 typedef struct HistogramSpec HistogramSpec;
 

@@ -12,7 +12,7 @@ extern "C" {
 // A mapping of pixel values: for each channel, rising levels and as many values. Inputs from one level up to the
 // next take the first one's value (kuvInterpNearest), the line (kuvInterpLinear) or the cubic through four
 // neighbouring levels (kuvInterpCubic; with fewer than 4 levels in any channel all are linear). Inputs below the
-// first level, and from the last one on, stay as they are.
+// first level, and from the last one on, stay as they are, so a table for all values of 8u ends at level 256.
 // The memory is the caller's: ask for its size, fill it, and use it for any number of images. It may be copied.
 typedef struct LutSpec LutSpec;
 

@@ -6,7 +6,8 @@
 // may lie before that pixel. Tiles may be computed at the same time, with one specification and a work buffer each.
 //
 // The centre of destination pixel d lies at (d + 0.5) * source length / destination length - 0.5 in the source. Filters
-// are not widened where an image shrinks. Integer results are rounded in the caller's rounding mode and saturated.
+// are not widened where an image shrinks; resize_antialias.h does that. Integer results are rounded in the caller's
+// rounding mode and saturated.
 #ifndef KUVI_RESIZE_H
 #define KUVI_RESIZE_H
 
@@ -64,7 +65,8 @@ KUVI_API kuvStatus kuviResizeGetBufferSize_64f(const ResizeSpec* pSpec, kuviSize
 KUVI_API kuvStatus kuviResizeGetBufferSize_L(const ResizeSpec* pSpec, kuviSizeL dstSize, uint32_t numChannels,
     int64_t* pBufSize);
 
-// How many pixels a call may read beyond each side of a tile's source region.
+// How many pixels a call may read beyond each side of a tile's source region. With kuvBorderMirror, a tile within the
+// first half pixel of the source reads one more to the right or below.
 // Errors: kuvStatusNullPointer, kuvStatusSpecMismatch.
 KUVI_API kuvStatus kuviResizeGetBorderSize_8u(const ResizeSpec* pSpec, kuviBorderSize* pBorderSize);
 KUVI_API kuvStatus kuviResizeGetBorderSize_16u(const ResizeSpec* pSpec, kuviBorderSize* pBorderSize);

@@ -33,6 +33,9 @@ KUVI_API kuvStatus kuviMulPack_32f_AC4IR(const float* pSrc, int32_t srcStep, flo
 
 // The same with the conjugate of the second spectrum, which gives a cyclic correlation. In the IR forms the second
 // spectrum is pSrcDst.
+// Phase correlation finds how far image b is shifted against a, from their spectra: kuviMulPackConj(B, A),
+// kuviPhasePack, kuviPolarToCart with magnitudes of 1, kuviCplxExtendToPack, and the inverse transform, whose largest
+// value lies at the shift.
 KUVI_API kuvStatus kuviMulPackConj_32f_C1R(const float* pSrc1, int32_t src1Step, const float* pSrc2, int32_t src2Step,
     float* pDst, int32_t dstStep, kuviSize roiSize);
 KUVI_API kuvStatus kuviMulPackConj_32f_C1IR(const float* pSrc, int32_t srcStep, float* pSrcDst, int32_t srcDstStep,

@@ -1,7 +1,8 @@
 // Volumes: copies with a border, convolution and median.
 //
-// Steps are in bytes. All functions here but kuvrFilter_16s take the step of planes before that of rows. Source and
-// destination must not overlap. Errors are listed in the order of their checks; after one, nothing has been written.
+// The step of planes comes before that of rows, except in kuvrFilter_16s and in volume.h. Steps are in bytes.
+// Source and destination must not overlap. Errors are listed in the order of their checks; after one, nothing has been
+// written.
 #ifndef KUVI_VOLUME_FILTER_H
 #define KUVI_VOLUME_FILTER_H
 

@@ -88,12 +88,13 @@ KUVI_API kuvStatus kuviWarpPerspectiveGetSize(kuviSize srcSize, kuviRect srcRoi,
     kuviBorderType borderType, int32_t* pSpecSize, int32_t* pInitBufSize);
 
 // As the affine Inits. With a srcRoi other than the infinite one only the points in it are drawn, whatever the border;
-// their taps may lie anywhere in the source, and a warp's pSrc is the region's first pixel.
+// their taps may lie anywhere in the source. A warp's pSrc is then the region's first pixel, but coefficients still
+// count from the source's.
 // Errors: kuvStatusBadBorder, kuvStatusNullPointer, kuvStatusBadSize, kuvStatusDegenerateRect, kuvStatusBadDataType,
 // kuvStatusBadDirection, kuvStatusNullPointer (a constant border's value), kuvStatusBadChannelCount, kuvStatusBadMode,
 // kuvStatusNullPointer (pInitBuf), kuvStatusBadSize (a source side of 1), kuvStatusBadCoefficients: singular, not
-// finite, a last coefficient of 0, or a vanishing line through the destination where the border is replicated or the
-// source has one too.
+// finite, a last coefficient of 0, a vanishing line through the destination where the border is replicated or the
+// source has one too, or one through a source of which the destination shows nothing.
 // Warnings: kuvStatusQuadEmpty as above; kuvStatusTileTrimmed where srcRoi was cut to the source (from the cubic Init
 // only with the border kuvBorderInMem).
 KUVI_API kuvStatus kuviWarpPerspectiveNearestInit(kuviSize srcSize, kuviRect srcRoi, kuviSize dstSize,
@@ -118,6 +119,7 @@ KUVI_API kuvStatus kuviWarpGetBufferSize_L(const WarpSpec* pSpec, kuviSizeL dstR
 // Draws the tile of the destination at dstRoiOffset; pDst is the tile's first pixel, pSrc the source's. Steps may be
 // zero or negative. Integer results are rounded to the nearest, halves to even, and saturated. Points are running sums
 // from the tile's corner, so the last bits of a result depend on where its tile begins.
+// Cubic warps that only scale take several times as long in tiles of up to 32 rows or columns.
 // A shift by whole pixels is a copy (cubic: if valueB is 0). If any side is flagged as in memory it writes nothing
 // around the copy, and neither does a linear warp of 16u, 16s or 32f with a replicated border that only scales.
 // Errors: kuvStatusSpecMismatch (not an affine specification of this width), kuvStatusNullPointer, [the warning

@@ -16,17 +16,19 @@ extern "C" {
 typedef WarpSpec WarpQuadSpec;
 
 // The bytes of a specification, and of the buffer that the cubic Init takes. They are also written with a warning.
-// Errors: kuvStatusNullPointer (the results), kuvStatusBadBorder (also the replicated kind), kuvStatusNullPointer,
-// kuvStatusBadSize, kuvStatusSizeTooLarge, kuvStatusBadDataType, kuvStatusBadTransform, kuvStatusBadInterpolation,
-// kuvStatusBadBorder, kuvStatusBadSize (a source side of 1), kuvStatusDegenerateQuad.
+// Errors: kuvStatusNullPointer (the results), kuvStatusBadBorder (also the replicated kind: ask with kuvBorderInMem
+// alone), kuvStatusNullPointer, kuvStatusBadSize, kuvStatusSizeTooLarge, kuvStatusBadDataType,
+// kuvStatusBadTransform, kuvStatusBadInterpolation, kuvStatusBadBorder, kuvStatusBadSize (a source side of 1),
+// kuvStatusDegenerateQuad.
 // Warnings as of the Inits; but kuvStatusQuadEmpty also where a cubic warp would draw from the source's rim alone.
 KUVI_API kuvStatus kuviWarpQuadGetSize(kuviSize srcSize, const double srcQuad[4][2], kuviSize dstSize,
     const double dstQuad[4][2], kuviWarpKind transform, kuviDataType dataType, kuviInterpolation interpolation,
     kuviBorderType borderType, int32_t* pSpecSize, int32_t* pInitBufSize);
 
 // Fills a specification. transform is kuvWarpPerspective, or kuvWarpAffine, which goes by the first three corners and
-// alone takes 64f. borderType is kuvBorderTransparent, or kuvBorderInMem with or without a kind. The constant kind
-// fills the rest of the destination with pBorderValue, a double for each channel, or with 0 if that is null.
+// alone takes 64f. borderType is kuvBorderTransparent, or kuvBorderInMem with or without a kind:
+// kuvBorderConstant | kuvBorderInMem fills the rest of the destination with pBorderValue, a double for each channel, or
+// with 0 if that is null.
 // smoothEdge works along the outline of the whole source image: a srcQuad well inside the image stays hard, and so does
 // one that leaves it (cubic with kuvBorderTransparent: that reaches its outermost pixels).
 // Errors: kuvStatusBadBorder (an unknown kind; for the nearest Init also the replicated one), kuvStatusNullPointer,

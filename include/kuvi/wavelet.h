@@ -1,4 +1,6 @@
 // One level of a wavelet transform with the caller's filters. For more levels, transform the approximation again.
+// The way back has filters of its own. Haar: forward {0.5, 0.5} and {0.5, -0.5} with anchors 1, inverse {1, 1} and
+// {-1, 1} with anchors 0.
 #ifndef KUVI_WAVELET_H
 #define KUVI_WAVELET_H
 
@@ -47,7 +49,7 @@ KUVI_API kuvStatus kuviWTFwd_32f_C3R(const float* pSrc, int32_t srcStep, float* 
     int32_t detail3DstStep, kuviSize dstRoiSize, const WTSpec* pSpec, uint8_t* pBuffer);
 
 // Four images of srcRoiSize to the sum of their expansions, twice that size. In each direction, result m is the sum of
-// sample n times tap m - 2n + anchor, of the same filters as above.
+// sample n times tap m - 2n + anchor; each image takes the low or the high filter as above.
 // Each source needs a border in memory, by the filter that it takes in that direction: (len - 1 - anchor) / 2 to the
 // left or above, (anchor + 1) / 2 to the right or below.
 // Errors: kuvStatusNullPointer (pSpec, pBuffer), kuvStatusSpecMismatch, kuvStatusNullPointer (images),
