@@ -22,7 +22,8 @@ constexpr int pairBytes = C == 3 ? 12 : 16;
 template <class T>
 constexpr uint16_t middle = std::is_same_v<T, uint16_t> ? 0x8000 : 0;
 
-// The sum of each pair at p, channel by channel, in lanes twice as wide. The load begins `Early` bytes before p.
+// The sum of each pair at p, channel by channel, in lanes twice as wide; that of bytes with a minus, for `quarter`. The
+// load begins `Early` bytes before p.
 template <class T, int C, int Early = 0>
 auto sumsOfPairs(const uint8_t* p) {
   u8x16 v = load<u8x16>(p - Early);
@@ -33,14 +34,15 @@ auto sumsOfPairs(const uint8_t* p) {
       return k < pairBytes<C> ? Early + ((result / C * 2 + side) * C + result % C) * bytes + k % bytes : -1;
     });
   }
-  if constexpr (sizeof(T) == 1) return multiplyPairs(v, splat<i8x16>(1));
+  if constexpr (sizeof(T) == 1) return multiplyPairs(v, splat<i8x16>(-1));
   else return multiplyPairs(as<i16x8>(as<u16x8>(v) ^ middle<T>), splat<i16x8>(1));
 }
 
-// Of bytes: a factor a little above a quarter takes a half up, and one a little below takes it down.
+// Of bytes: the product with minus a quarter takes a half up, and one with a little less takes it down. The sum itself
+// has the bits of both factors: below 0 its upper ones are set, and bit 2 is set where the lower neighbour is even.
 template <Halves H>
-i16x8 quarter(i16x8 sum) {
-  return multiplyRounded(sum, H == Halves::up ? splat<i16x8>(8192) : (sum & 4) + 8191);
+i16x8 quarter(i16x8 minusSum) {
+  return multiplyRounded(minusSum, H == Halves::up ? splat<i16x8>(-8192) : minusSum & splat<i16x8>(-8192 + 4));
 }
 template <Halves H>
 i32x4 quarter(i32x4 sum) {
