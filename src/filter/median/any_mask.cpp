@@ -76,6 +76,7 @@ template <class T, bool Nans = false>
 struct Dropping {
   // Its cost grows with the square of the area. Up to here it is the quickest.
   static constexpr int mostValues = sizeof(T) == 8 ? 400 : 25 * sizeof(T);
+  static constexpr bool alsoInFewer = true;  // than four registers
 
   template <int K>
   static auto medians(const Windows& windows) {
@@ -97,13 +98,23 @@ struct Dropping {
 
 template <class T>
 struct BitByBit {
+  static constexpr bool alsoInFewer = false;
+
   template <int K>
   static auto medians(const Windows& windows) {
     return medianBitByBit<T, K>(windows.area(), [&](auto f) { windows.eachValue(f); });
   }
+  // Of the windows in one register, whose values lie in slots, with room for three more.
+  static Vec<T> ofSlots(Slot<Vec<T>>* slots, ptrdiff_t count) {
+    constexpr uint32_t least = sizeof(T) == 1 ? 0x80808080 : sizeof(T) == 2 ? 0x80008000 : 0x80000000;
+    std::fill_n(slots + count, 3, Slot<Vec<T>>{as<Vec<T>>(splat<u32x4>(least))});
+    return medianBitByBit<T, 4, true>(count, [&](auto f) {
+      for (ptrdiff_t i = 0; i < count; i += 4) f(reinterpret_cast<const uint8_t*>(slots + i));
+    })[0];
+  }
 };
 
-// The last block of a row overlaps the one before it.
+// In blocks of as many registers as the results fill, four at most. The last one overlaps the one before it.
 template <class T, class Method>
 [[gnu::noinline]] void inBlocks(const Windows& windows, ptrdiff_t bytes, uint8_t* dst) {
   const auto inBlocksOf = [&]<int K>() {
@@ -117,19 +128,42 @@ template <class T, class Method>
   else inBlocksOf.template operator()<1>();
 }
 
+// At most 16 bytes of results. Their windows are gathered first: fewer can't be read where they lie, and one register of
+// them is searched bit by bit in an order of its own.
+template <class T, class Method>
+[[gnu::noinline]] void inOneRegister(const Windows& windows, ptrdiff_t bytes, uint8_t* dst) {
+  using V = Vec<T>;
+  uint8_t memory[16 * (mostSlots<T> + 3)], results[16];
+  Slot<V>* const slots = reinterpret_cast<Slot<V>*>(memory);
+  Slot<V>* end = slots;
+  if (bytes == 16) windows.eachValue([&](const uint8_t* p) { *end++ = {load<V>(p)}; });
+  else windows.eachValue([&](const uint8_t* p) { *end++ = {as<V>(loadFew(p, bytes))}; });
+  if constexpr (Method::alsoInFewer) inBlocks<T, Method>({{memory, 0, 1}, windows.area(), 16}, 16, results);
+  else store(results, Method::ofSlots(slots, windows.area()));
+  std::memcpy(dst, results, bytes);
+}
+
 template <class T, class Method>
 void inLanes(const Windows& windows, ptrdiff_t count, uint8_t* dst, uint8_t* scratch) {
-  const ptrdiff_t bytes = count * windows.pixelBytes, height = windows.rows.height, rowBytes = windows.rowBytes(count);
-  if (bytes >= 16) return inBlocks<T, Method>(windows, bytes, dst);
-  // One by one, a few words take longer than a whole block: they are copied to where one can be read. But a histogram of
-  // bytes is as quick, and so are few floats.
-  uint8_t copy[4096], results[16];
-  if (sizeof(T) != 2 || height * rowBytes + 16 > ptrdiff_t{sizeof copy})
-    return oneByOne<T>()(windows, count, dst, scratch);
-  for (ptrdiff_t y = 0; y < height; ++y) std::memcpy(copy + y * rowBytes, windows.rows[y], rowBytes);
-  std::memset(copy + height * rowBytes, 0, 16);
-  inBlocks<T, Method>({{copy, rowBytes, height}, windows.width, windows.pixelBytes}, 16, results);
-  std::memcpy(dst, results, bytes);
+  const ptrdiff_t bytes = count * windows.pixelBytes, rest = bytes % 64;
+  const bool tooLarge = windows.area() > mostSlots<T>;
+  // One float is selected sooner than a register of them, and a histogram of a few bytes is quicker, too.
+  const ptrdiff_t few = sizeof(T) == 2 ? 0 : std::max<ptrdiff_t>(sizeof(T), 4);
+  if (bytes <= few || (tooLarge && bytes < 16)) return oneByOne<T>()(windows, count, dst, scratch);
+
+  // Four registers keep a processor busy. What they leave goes into as few as hold it, unless that saves nothing.
+  const bool fill = rest > 32 || windows.area() <= 25;
+  const ptrdiff_t inFours = bytes > 64 && fill ? bytes : bytes - rest;
+  if (inFours > 0) inBlocks<T, Method>(windows, inFours, dst);
+  if (inFours == bytes) return;
+  if (bytes >= 16 && (Method::alsoInFewer || tooLarge)) {
+    const ptrdiff_t at = std::min(inFours, bytes - (bytes >= 32 && rest > 16 ? 32 : 16));
+    return inBlocks<T, Method>(windows.from(at), bytes - at, dst + at);
+  }
+  for (ptrdiff_t next = inFours; next < bytes; next += 16) {
+    const ptrdiff_t at = std::max(std::min(next, bytes - 16), ptrdiff_t{0});
+    inOneRegister<T, Method>(windows.from(at), std::min(bytes, ptrdiff_t{16}), dst + at);
+  }
 }
 
 // In lanes, comparisons give doubles the order of their keys, apart from zeros and NaNs.
@@ -187,12 +221,7 @@ V medianOfSlots(Slot<V>* slots, ptrdiff_t count) {
     if (count == 25) return medianOfLanes(load<Wide<V, 25>>(slots));
     if (count == 27) return medianOfLanes(load<Wide<V, 27>>(slots));
     if constexpr (sizeof(T) == 4) {
-      if (count > Dropping<T>::mostValues) {
-        std::fill_n(slots + count, 3, Slot<V>{splat<V>(-0.0f)});
-        return medianBitByBit<T, 4, true>(count, [&](auto f) {
-          for (ptrdiff_t i = 0; i < count; i += 4) f(reinterpret_cast<const uint8_t*>(slots + i));
-        })[0];
-      }
+      if (count > Dropping<T>::mostValues) return BitByBit<T>::ofSlots(slots, count);
     }
     return medianByDropping<T, 1, Dropping<T>::mostValues>(count, [&](auto f) {
       for (ptrdiff_t i = 0; i < count; ++i) f(Wide<V, 1>{slots[i].value});

@@ -140,8 +140,8 @@ constexpr int64_t mostValuesBitByBit = std::numeric_limits<typename detail::Unsi
 // every place of the window, in any order; the K registers at that address are the windows' values there.
 // Floats are ordered by their bits: -NaN, -infinity, ..., -0, +0, ..., +infinity, +NaN.
 // The cost is one comparison for each value and bit. K = 4 keeps a processor busy. So that a single register of windows
-// can do that, too, there is SameWindows: the K registers at an address then are K values of the same windows. Some may
-// be -0.0 beyond `count`: as the least of all bits, they are never counted.
+// can do that, too, there is SameWindows: the K registers at an address then are K values of the same windows. They may
+// go on beyond `count` with the least of signed integers, which is never counted.
 template <class T, int K, bool SameWindows = false, class EachValue>
 Wide<Vec<T>, K> medianBitByBit(int64_t count, const EachValue& eachValue) {
   using Unsigned = typename detail::UnsignedOf<sizeof(T)>::type;
