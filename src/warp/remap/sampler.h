@@ -2,6 +2,8 @@
 // remap reads its points from maps, and the bilinear warps compute theirs. Pixel centres lie on whole numbers.
 #pragma once
 
+#include <array>
+#include <bit>
 #include <optional>
 
 #include "frame/block.h"
@@ -57,8 +59,9 @@ struct Points {
 };
 
 struct Sampler {
-  // Writes pixels, four at a time, as long as all four points lie in the region; answers how many.
-  ptrdiff_t (*whileInside)(const SampledImage& image, Points points, ptrdiff_t count, uint8_t* dst);
+  // Writes those of `count` pixels, a multiple of 4, whose points lie in the region. Lists where four begin of which
+  // some don't, and answers how many there are.
+  int (*whereInside)(const SampledImage& image, Points points, int count, uint8_t* dst, int* others);
   bool takesDoubles;
   Format format;
   // What becomes of a pixel whose point is at most one pixel outside the region, or has a NaN; if null, nothing.
@@ -104,21 +107,56 @@ int lanesInRegion(const Region& r, const Four<F>& x, const Four<F>& y) {
   return lanesOf(within(x, F(r.xMin), F(r.xMax)) & within(y, F(r.yMin), F(r.yMax)));
 }
 
-template <class F, int PixelBytes, auto fourPixels>
-[[gnu::flatten]] ptrdiff_t whileInside(const SampledImage& shared, Points points, ptrdiff_t count, uint8_t* dst) {
+// For each set of lanes, those that stand in for all four: the first of the set for each that isn't in it.
+inline constexpr auto standIns = [] {
+  std::array<std::array<uint8_t, 4>, 16> lanes{};
+  for (unsigned set = 1; set < 16; ++set)
+    for (int k = 0; k < 4; ++k) lanes[set][k] = set >> k & 1 ? k : std::countr_zero(set);
+  return lanes;
+}();
+
+template <class F>
+Four<F> standInsAt(const uint8_t* coordinates, int set) {
+  const auto at = [&](int k) { return load<F>(coordinates + standIns[set][k] * sizeof(F)); };
+  return Four<F>{at(0), at(1), at(2), at(3)};
+}
+
+template <class F, int PixelBytes, int WrittenBytes, auto fourPixels>
+[[gnu::flatten]] int whereInside(const SampledImage& shared, Points points, int count, uint8_t* dst, int* others) {
   const SampledImage image = shared;  // a copy, which the stores can't change
-  ptrdiff_t done = 0;
-  for (; done + 4 <= count; done += 4) {
-    const Four<F> x = loadFour<F>(points.x + done * sizeof(F)), y = loadFour<F>(points.y + done * sizeof(F));
-    if (lanesInRegion<F>(image.region, x, y) != allLanes) break;
-    fourPixels(image, x, y, dst + done * PixelBytes);
+  // Where only some of four points lie inside, these stand in for the others, and the pixels go to `spare`. They wait
+  // there until it is needed again, which costs the usual four nothing.
+  uint8_t spare[4 * PixelBytes], *place = nullptr;
+  int waiting = 0;
+  const auto emptySpare = [&] {
+    for (int k = 0; waiting && k < 4; ++k)
+      std::memcpy(place + standIns[waiting][k] * PixelBytes, spare + k * PixelBytes, WrittenBytes);
+  };
+  int listed = 0;
+  for (ptrdiff_t i = 0; i < count; i += 4) {
+    const uint8_t *const xs = points.x + i * sizeof(F), *const ys = points.y + i * sizeof(F);
+    Four<F> x = loadFour<F>(xs), y = loadFour<F>(ys);
+    uint8_t* pixels = dst + i * PixelBytes;
+    const int inside = lanesInRegion<F>(image.region, x, y);
+    if (inside != allLanes) [[unlikely]] {
+      others[listed++] = static_cast<int>(i);
+      if (inside == 0) continue;
+      emptySpare();
+      waiting = inside;
+      place = pixels;
+      x = standInsAt<F>(xs, inside);
+      y = standInsAt<F>(ys, inside);
+      pixels = spare;
+    }
+    fourPixels(image, x, y, pixels);
   }
-  return done;
+  emptySpare();
+  return listed;
 }
 
 template <class T, class L, class F, auto fourPixels>
-constexpr Sampler samplerOf = {whileInside<F, L::channels * sizeof(T), fourPixels>, std::is_same_v<F, double>,
-                               formatOf<T, L>};
+constexpr Sampler samplerOf = {whereInside<F, L::channels * sizeof(T), L::written * sizeof(T), fourPixels>,
+                               std::is_same_v<F, double>, formatOf<T, L>};
 
 // The element types of the bilinear warps.
 template <class T>
