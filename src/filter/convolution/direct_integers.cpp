@@ -191,7 +191,7 @@ void filterValidBytes(const Convolution& call, const Finish& finish) {
 
 // Twice 2^30 wraps to the number below all others.
 f32x4 pairsAsFloats(i32x4 pairs) { return pairs == INT32_MIN ? splat<f32x4>(0x1p31f) : toFloat(pairs); }
-f32x4 pair(const auto& row, ptrdiff_t j) { return pairsAsFloats(row(j) + row(j + 1)); }
+f32x4 pair(const auto& row, ptrdiff_t j) { return pairsAsFloats(as<i32x4>(as<u32x4>(row(j)) + as<u32x4>(row(j + 1)))); }
 f32x4 single(const auto& row, ptrdiff_t j) { return toFloat(row(j)); }
 
 constexpr auto addPairs = [](f32x4 sum, const auto& row) {
