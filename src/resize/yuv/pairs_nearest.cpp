@@ -12,13 +12,17 @@ void pickStrip(const PairResize& strip) {
   const SourceEdges luma = strip.lumaEdges(), chroma = strip.chromaEdges(), rows = strip.rowEdges();
   const ptrdiff_t n = 4 * strip.tile.width;
   uint32_t from[4 * stripPairs];
-  for (ptrdiff_t k = 0; k < n / 2; ++k) {
-    const ptrdiff_t pixel = 2 * strip.tile.x + k;
-    from[2 * k] = static_cast<uint32_t>(2 * luma(strip.luma.index(pixel)));
-    from[2 * k + 1] = static_cast<uint32_t>(4 * chroma(strip.chroma.index(pixel / 2)) + 2 * (k % 2) + 1);
+  for (ptrdiff_t x = 0; x < strip.tile.width; ++x) {
+    const ptrdiff_t pair = strip.tile.x + x;
+    const auto both = static_cast<uint32_t>(4 * chroma(strip.chroma.index(pair)));
+    from[4 * x] = static_cast<uint32_t>(2 * luma(strip.luma.index(2 * pair)));
+    from[4 * x + 1] = both + 1;
+    from[4 * x + 2] = static_cast<uint32_t>(2 * luma(strip.luma.index(2 * pair + 1)));
+    from[4 * x + 3] = both + 3;
   }
   BytePicks<4 * stripPairs> picks;
-  const bool inRegisters = picks.lay(n, 8, [&](ptrdiff_t k) { return from[k]; });
+  // Shuffles pay only where they serve several rows.
+  const bool inRegisters = strip.tile.height > 3 && picks.lay(n, 8, [&](ptrdiff_t k) { return from[k]; });
   const auto rowOf = [&](ptrdiff_t y) { return rows(strip.rows.index(strip.tile.y + y)); };
   eachPickedRow(strip.src, strip.dst, {n, strip.tile.height}, rowOf, [&, n](const uint8_t* row, uint8_t* dst) {
     if (inRegisters) return picks(row, dst);
