@@ -1,4 +1,4 @@
-// Images of integers reduced by 2 on both axes: the mean of each 2 x 2 pixels.
+// Images reduced by 2 on both axes: the mean of each 2 x 2 pixels.
 #pragma once
 
 #include "core/float_control.h"
@@ -85,6 +85,34 @@ template <class T, int C, Halves H = Halves::toEven>
     for (ptrdiff_t next = 0; next < dstSize.width; next += block) {
       const ptrdiff_t at = std::min(next, dstSize.width - block) * pixelBytes;
       halveBlock<T, C, H>(upper + 2 * at, lower + 2 * at, row + at);
+    }
+  }
+}
+
+// Floats are added as super-sampling adds them: rows first, beginning with a zero. One channel takes four pixels or more.
+template <int C>
+[[gnu::flatten]] void halveFloats(Source<float> src, Target<float> dst, Size dstSize) {
+  for (ptrdiff_t y = 0; y < dstSize.height; ++y) {
+    const uint8_t *const upper = src.row(2 * y), *const lower = src.row(2 * y + 1);
+    uint8_t* const row = dst.row(y);
+    const auto sumRows = [&](ptrdiff_t element) {
+      return (load<f32x4>(upper + 4 * element) + f32x4{}) + load<f32x4>(lower + 4 * element);
+    };
+    if constexpr (C == 1) {
+      for (ptrdiff_t next = 0; next < dstSize.width; next += 4) {
+        const ptrdiff_t x = std::min(next, dstSize.width - 4);
+        const f32x4 a = sumRows(2 * x), b = sumRows(2 * x + 4);
+        const f32x4 left = __builtin_shufflevector(a, b, 0, 2, 4, 6), right = __builtin_shufflevector(a, b, 1, 3, 5, 7);
+        store(row + 4 * x, (left + right) * 0.25f);
+      }
+    } else {
+      for (ptrdiff_t x = 0; x < dstSize.width; ++x) {
+        // Of three channels, the second load ends with its pixel, and the next store overwrites the fourth lane.
+        const f32x4 left = sumRows(2 * x * C), right = sumRows((2 * x + 1) * C - (4 - C));
+        const f32x4 mean = (left + (C == 3 ? __builtin_shufflevector(right, right, 1, 2, 3, 0) : right)) * 0.25f;
+        if (C == 4 || x + 1 < dstSize.width) store(row + 4 * x * C, mean);
+        else storeBytes<12>(row + 4 * x * C, mean);
+      }
     }
   }
 }

@@ -11,10 +11,18 @@ namespace {
 
 bool isHalved(const ResizeAxisSpec& axis) { return axis.srcLenReduced == 2 && axis.dstLenReduced == 1; }
 
-// In integers, halves go to the even neighbour. 16 bits are halved so in any rounding mode; bytes follow the caller's.
+// Integers halve in integers, where halves go to the even neighbour. 16 bits do so in any rounding mode; bytes follow the
+// caller's.
 template <class T>
-bool halvesInIntegers(const ResizeSpec& spec) {
-  return isHalved(spec.axisX) && isHalved(spec.axisY) && (sizeof(T) == 2 || roundsToNearest());
+bool isHalved(const ResizeSpec& spec, Size tile) {
+  if (!isHalved(spec.axisX) || !isHalved(spec.axisY)) return false;
+  return sizeof(T) == 4 ? tile.width >= 4 : sizeof(T) == 2 || roundsToNearest();
+}
+
+void halveTile(Source<float> src, Target<float> dst, Size size, int channels) {
+  if (channels == 1) halveFloats<1>(src, dst, size);
+  else if (channels == 3) halveFloats<3>(src, dst, size);
+  else halveFloats<4>(src, dst, size);
 }
 
 template <class T>
@@ -109,9 +117,9 @@ void reducePlainTile(const Reduction<T>& job, Rect tile) {
   if (!isScaled(spec.axisX) && !isScaled(spec.axisY))
     return copyRegion<T, C1>({sourceOfTile(1), job.src.step}, {firstResult, job.dst.step},
                              {tile.width * job.channels, tile.height});
-  if constexpr (std::is_integral_v<T>) {
-    if (halvesInIntegers<T>(spec))
-      return halveTile<T>({sourceOfTile(2), job.src.step}, {firstResult, job.dst.step}, tile.size(), job.channels);
+  if (isHalved<T>(spec, tile.size())) {
+    const Source<T> src(sourceOfTile(2), job.src.step);
+    return halveTile(src, Target<T>(firstResult, job.dst.step), tile.size(), job.channels);
   }
   if (isScaled(spec.axisY)) {
     if constexpr (sizeof(T) == 2) {
