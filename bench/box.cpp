@@ -169,7 +169,7 @@ const bool table = [] {
   const Form words{NAMED(kuviFilterBoxBorder_16s_C1R), kuvDataType16s, 1};
   const Form floats{NAMED(kuviFilterBoxBorder_32f_C1R), kuvDataType32f, 1};
   const Form floatPixels{NAMED(kuviFilterBoxBorder_32f_C4R), kuvDataType32f, 4};
-  besidePlainLoop(bytes, {3, 5, 7, 15});
+  besidePlainLoop(bytes, {3, 4, 5, 7, 15});
   besidePlainLoop(Form{NAMED(kuviFilterBoxBorder_8u_C3R), kuvDataType8u, 3}, {3, 15});
   besidePlainLoop(Form{NAMED(kuviFilterBoxBorder_8u_AC4R), kuvDataType8u, 4}, {3, 15});
   besidePlainLoop(Form{NAMED(kuviFilterBoxBorder_16u_C1R), kuvDataType16u, 1}, {3, 15, 201});

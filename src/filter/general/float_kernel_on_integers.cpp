@@ -88,13 +88,13 @@ Size tileSize(const Spec& spec, int channels) {
 template <class T, class Work>
 void eachTile(const Spec& spec, const Part<T>& part, Work work) {
   const Size most = tileSize(spec, part.channels);
-  if (most.height < 1 || part.size.width < 16) return work(part, 0);
+  if (most.height < 1) return work(part, 0);
 
   alignas(64) uint8_t source[tileFloats * sizeof(float)];
   for (ptrdiff_t top = 0; top < part.size.height; top += most.height) {
     const Part<T> strip = part.rows(top, std::min(most.height, part.size.height - top));
     for (ptrdiff_t x = 0; x < part.size.width; x += most.width) {
-      const ptrdiff_t left = std::min(x, part.size.width - 16);  // no tile is narrower than a block
+      const ptrdiff_t left = std::clamp<ptrdiff_t>(part.size.width - 16, 0, x);  // a whole block, if there is one
       const Part<T> tile = strip.columns(left, std::min(most.width, part.size.width - left));
       const Size area{tile.size.width + (spec.kernelSize.width - 1) * part.channels,
                       tile.size.height + spec.kernelSize.height - 1};
