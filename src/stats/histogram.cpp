@@ -122,11 +122,13 @@ kuvStatus histogram(const T* pSrc, ptrdiff_t srcStep, Size roiSize, uint32_t* co
   if constexpr (std::is_same_v<T, float>) {
     countInBins<AnyBins<float>>(image, roiSize, levels, pHist);
   } else {
-    // Of 16 bits, a table takes as long to clear and to add up as some thousand pixels to find their bins.
-    const ptrdiff_t pixels = sizeof(T) == 1 ? PTRDIFF_MAX : roiSize.width * roiSize.height;
-    if (pixels < 65536 && header.uniform && std::all_of(levels, levels + C, EqualBins::exact)) {
+    // It takes as long to clear a large table and to add it up as to look for the bins of some thousand pixels.
+    constexpr bool largeTable = sizeof(T) == 2;
+    const ptrdiff_t pixels = roiSize.width * roiSize.height;
+    const auto few = [pixels](const Levels<int32_t>& l) { return pixels + l.count < 4096; };
+    if (largeTable && pixels < 65536 && header.uniform && std::all_of(levels, levels + C, EqualBins::exact)) {
       countInBins<EqualBins>(image, roiSize, levels, pHist);
-    } else if (pixels < 4096) {
+    } else if (largeTable && std::all_of(levels, levels + C, few)) {
       countInBins<AnyBins<int32_t>>(image, roiSize, levels, pHist);
     } else {
       fillTables(image, roiSize, pBuffer...);
