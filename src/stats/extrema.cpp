@@ -1,6 +1,7 @@
 // The smallest and largest values of each channel.
 #include "stats/extrema.h"
 
+#include "frame/elements.h"
 #include "kuvi/extrema.h"
 
 namespace kuvi {
@@ -20,28 +21,37 @@ class FloatExtreme {
   }
 
   void addRow(const uint8_t* p, ptrdiff_t n) {
-    const auto take = [&](int lane, int count) {
-      f32x4 v = splat<f32x4>(filler);
-      if (count == 4) v = load<f32x4>(p);
-      else std::memcpy(&v, p, count * sizeof(float));
-      lanes[lane] = Kind::better(lanes[lane], v);
-      p += count * sizeof(float);
-      n -= count;
+    // K elements go to the first lanes of register r. The others take the filler.
+    const auto take = [&]<int K>(std::integral_constant<int, K>, int r) {
+      const f32x4 others = {0, K < 2 ? filler : 0, K < 3 ? filler : 0, K < 4 ? filler : 0};
+      const u8x16 v = as<u8x16>(loadFloats<float, K>(p)) | as<u8x16>(others);
+      lanes[r] = Kind::better(lanes[r], as<f32x4>(v));
+      p += K * sizeof(float);
+      n -= K;
     };
+    constexpr std::integral_constant<int, 1> one;
+    constexpr std::integral_constant<int, 2> two;
+    constexpr std::integral_constant<int, 3> three;
+    constexpr std::integral_constant<int, 4> four;
+
     // Up to three elements before the first multiple of 16 bytes go ahead.
     const uintptr_t address = reinterpret_cast<uintptr_t>(p);
     const int head = L::channels > 1 || address % 4 ? 0 : -address % 16 / 4;
     if (n > head) {
-      if (head & 2) take(0, 2);
-      if (head & 1) take(0, 1);
+      if (head & 2) take(two, 0);
+      if (head & 1) take(one, 0);
     }
+#pragma GCC unroll 2
     while (n >= 4 * registers)
-      for (int r = 0; r < registers; ++r) take(r, 4);
-    if constexpr (L::channels == 1) {
-      for (int count : {4, 2, 1})
-        if (n >= count) take(0, count);
+      for (int r = 0; r < registers; ++r) take(four, r);
+    if constexpr (L::channels == 3) {
+      if (n == 9) take(four, 0), take(four, 1), take(one, 2);
+      if (n == 6) take(four, 0), take(two, 1);
+      if (n == 3) take(three, 0);
     } else {
-      for (int r = 0; n > 0; ++r) take(r, static_cast<int>(std::min<ptrdiff_t>(n, 4)));
+      if (n >= 4) take(four, 0);
+      if (n >= 2) take(two, 0);
+      if (n >= 1) take(one, 0);
     }
   }
 
