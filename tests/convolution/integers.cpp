@@ -78,6 +78,8 @@ TEST(ConvolveBytes, PowersOfTwoDivideWithTiesToEven) {
     std::fesetround(FE_TONEAREST);
     EXPECT_TRUE(quarters->holds([](int k, int) { return std::lrint((k + 2) / 4.0); }));
   }
+  for (auto* white : {&image, &kernel}) fill(*white, [](int, int) { return 255; });
+  EXPECT_TRUE(convolved(image, kernel, kuvConvDirect | kuvConvValid, 256)->holds([](int, int) { return 255; }));
 }
 
 TEST(ConvolveBytes, WhiteStaysBrightUnderHugeKernels) {

@@ -119,19 +119,31 @@ template <class T, class Finish>
 struct Shifted {
   int shift;
 
-  // Without a sign there is room for the half above the largest sum.
   template <int K>
   auto operator()(const Wide<i32x4, K>& sums) const {
-    const auto rounded = [this](i32x4 sum) {
-      const u32x4 v = as<u32x4>(sum);
-      return as<i32x4>(shiftRight(v + ((1u << (shift - 1)) - 1) + (shiftRight(v, shift) & 1), shift));
+    if (shift <= 8) {
+      // A sum that 16 bits don't hold is too large for a byte in any case.
+      const auto words = joinRegisters([](i32x4 a, i32x4 b) { return narrow<u16x8>(a, b); }, sums);
+      const auto quotient = [this](u16x8 v) { return as<i16x8>(shiftRight(addSaturated(v, belowHalf(v)), shift)); };
+      return saturated<uint8_t>(eachRegister(quotient, words));
+    }
+    // Without a sign there is room for the half above the largest sum.
+    const auto quotient = [this](i32x4 v) {
+      return as<i32x4>(shiftRight(as<u32x4>(v) + belowHalf(as<u32x4>(v)), shift));
     };
-    return saturated<uint8_t>(eachRegister(rounded, sums));
+    return saturated<uint8_t>(eachRegister(quotient, sums));
   }
   uint8_t operator()(int64_t v) const {
     return static_cast<uint8_t>(std::min<int64_t>(255, (v + (1 << (shift - 1)) - 1 + (v >> shift & 1)) >> shift));
   }
   u8x16 operator()(const Doubles& pixel) const { return u8x16{(*this)(static_cast<int64_t>(pixel[0][0]))}; }
+
+ private:
+  // What lifts more than a half to the next whole number, and a half only to an even one.
+  template <class V>
+  V belowHalf(V v) const {
+    return (shiftRight(v, shift) & 1) + static_cast<std::decay_t<decltype(v[0])>>((1 << (shift - 1)) - 1);
+  }
 };
 
 // Sums times the divisor's reciprocal, halves rounded up.
