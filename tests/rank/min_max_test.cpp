@@ -103,11 +103,18 @@ TEST(MinMax, FloatsFoldInTheirOrder) {
       for (kuviSize mask : {kuviSize{1, 1}, {2, 1}, {2, 2}, {3, 3}, {2, 5}, {9, 2}, {5, 8}}) {
         for (kuviSize roi : {kuviSize{2, 11}, {13, 14}}) {
           BorderedImage<float> image(roi, filter.layout.channels, marginsOf(mask), border);
+          const auto check = [&] {
+            filter.check(image, mask,
+                         [&](int x, int y, int c) { return foldedAsPromised(filter, image, mask, x, y, c); });
+          };
           // With the constant kind, the only awkward value is the constant.
           if (border == kuvBorderConstant) image.value[0] = NAN;
           else makeAwkward(image.memory, 5);
-          filter.check(image, mask,
-                       [&](int x, int y, int c) { return foldedAsPromised(filter, image, mask, x, y, c); });
+          check();
+          // Zeros of both signs, but no NaN.
+          refill(image.memory, [](uint64_t n) { return n >> 20 & 1 ? 0.0f : -0.0f; });
+          image.value[0] = -0.0f;
+          check();
         }
       }
     }

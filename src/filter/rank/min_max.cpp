@@ -76,39 +76,63 @@ class Filter {
     if (mask.height > mostTerms) running = carver.bytes(rowBytes, 16);
   }
 
+  // How the rows of results are made: `count` of them from `first` on, where the first one's window is that of row
+  // `centre`. Two last columns taken as they lie are the window of the pixel before the last, whose result is repeated.
+  using Rows = void (Filter::*)(ptrdiff_t first, ptrdiff_t count, ptrdiff_t centre, bool repeatLastPixel) const;
+
   // The order of the values is that of the contract, which shows in floats: the bands along the top and the bottom and
   // the rows between them each begin a ring of their own. A mirrored side of 2 takes the last two lines as they lie.
-  void runInOrder() const {
+  void runInOrder(Rows rows) const {
     const Reach& reach = source.reach;
     const Reach band = isOnePart(source.size, reach, source.type) ? Reach{} : borderBands(reach, source.type);
     const bool lastRowsAsTheyLie = band.bottom > reach.bottom, lastColumnsAsTheyLie = band.right > reach.right;
     const ptrdiff_t bottom = std::min(band.bottom, reach.bottom), end = source.size.height - bottom;
-    rowsInOrder(0, band.top, 0, false);
-    rowsInOrder(band.top, end - band.top, band.top, lastColumnsAsTheyLie);
-    rowsInOrder(end, bottom, lastRowsAsTheyLie ? end - 1 : end, false);
+    (this->*rows)(0, band.top, 0, false);
+    (this->*rows)(band.top, end - band.top, band.top, lastColumnsAsTheyLie);
+    (this->*rows)(end, bottom, lastRowsAsTheyLie ? end - 1 : end, false);
+  }
+  void run(Rows rows) const { (this->*rows)(0, source.size.height, 0, false); }
+
+  // Value after value, as a NaN demands.
+  void oneByOne(ptrdiff_t first, ptrdiff_t count, ptrdiff_t centre, bool repeatLastPixel) const {
+    if (count == 0) return;
+    for (ptrdiff_t i = 0; i < count + mask.height - 1; ++i) {
+      const ptrdiff_t y = first + i - (mask.height - 1);
+      source.copyRow(centre - source.reach.top + i, line);
+      if (mask.height == 1) foldInOrder(finish, line, source.pixelBytes, mask.width, dst.row(y));
+      else foldInOrder(fold, line, source.pixelBytes, mask.width, slot(i % mask.height));
+      if (y < first) continue;
+      if (mask.height > 1) foldInOrder(finish, ring, slotBytes, mask.height, dst.row(y));
+      if (repeatLastPixel) repeatLast(dst.row(y));
+    }
   }
 
   // The source rows form blocks of the mask's height. A window is the end of one block and the beginning of the next.
   // So the ring holds the extrema from each row of the last block down to its end, and `running` that of the new block.
-  void runInBlocks() const {
-    if (mask.height == 1) {
-      for (ptrdiff_t y = 0; y < source.size.height; ++y) acrossInSpans(y, finish, dst.row(y));
-      return;
-    }
-    for (ptrdiff_t k = 0; k < mask.height - 1; ++k) acrossInSpans(k - source.reach.top, fold, slot(k));
-    for (ptrdiff_t y = 0; y < source.size.height; ++y) {
-      const ptrdiff_t k = (y + mask.height - 1) % mask.height;
-      acrossInSpans(y + source.reach.bottom, fold, slot(k));
-      if (mask.height <= mostTerms) {
+  // The new block comes first in the contract's order, where of two zeros the last one counts. Without them, to read it
+  // last is quicker by a fifteenth.
+  template <bool ZerosCount>
+  void inBlocks(ptrdiff_t first, ptrdiff_t count, ptrdiff_t centre, bool repeatLastPixel) const {
+    if (count == 0) return;
+    for (ptrdiff_t i = 0; i < count + mask.height - 1; ++i) {
+      const ptrdiff_t y = first + i - (mask.height - 1), k = i % mask.height;
+      acrossInSpans(centre - source.reach.top + i, mask.height == 1 ? finish : fold,
+                    mask.height == 1 ? dst.row(y) : slot(k));
+      if (y < first) continue;
+      if (mask.height > mostTerms) {
+        if (k == mask.height - 1) {
+          for (ptrdiff_t above = k - 1; above > 0; --above)
+            fold(both(slot(above), slot(above + 1)), rowBytes, slot(above));
+          finish(both(slot(0), slot(1)), rowBytes, dst.row(y));
+        } else {
+          if (k > 0) fold(both(k == 1 ? slot(0) : running, slot(k)), rowBytes, running);
+          const uint8_t *const begun = k == 0 ? slot(0) : running, *const ended = slot(k + 1);
+          finish(ZerosCount ? both(begun, ended) : both(ended, begun), rowBytes, dst.row(y));
+        }
+      } else if (mask.height > 1) {
         foldInOrder(finish, ring, slotBytes, mask.height, dst.row(y));
-      } else if (k == mask.height - 1) {
-        for (ptrdiff_t above = k - 1; above > 0; --above)
-          fold(both(slot(above), slot(above + 1)), rowBytes, slot(above));
-        finish(both(slot(0), slot(1)), rowBytes, dst.row(y));
-      } else {
-        if (k > 0) fold(both(k == 1 ? slot(0) : running, slot(k)), rowBytes, running);
-        finish(both(slot(k + 1), k == 0 ? slot(0) : running), rowBytes, dst.row(y));
       }
+      if (repeatLastPixel) repeatLast(dst.row(y));
     }
   }
 
@@ -126,20 +150,9 @@ class Filter {
     }
   }
 
-  // `count` rows of results from `first` on; the first one's window is that of row `centre`. Two last columns taken as
-  // they lie are the window of the pixel before the last, whose result is then repeated.
-  void rowsInOrder(ptrdiff_t first, ptrdiff_t count, ptrdiff_t centre, bool repeatLastPixel) const {
-    if (count == 0) return;
+  void repeatLast(uint8_t* row) const {
     const ptrdiff_t pixel = source.pixelBytes;
-    for (ptrdiff_t i = 0; i < count + mask.height - 1; ++i) {
-      const ptrdiff_t y = first + i - (mask.height - 1);
-      source.copyRow(centre - source.reach.top + i, line);
-      if (mask.height == 1) foldInOrder(finish, line, pixel, mask.width, dst.row(y));
-      else foldInOrder(fold, line, pixel, mask.width, slot(i % mask.height));
-      if (y < first) continue;
-      if (mask.height > 1) foldInOrder(finish, ring, slotBytes, mask.height, dst.row(y));
-      if (repeatLastPixel) finish({{dst.row(y) + rowBytes - 2 * pixel}, 1}, pixel, dst.row(y) + rowBytes - pixel);
-    }
+    finish({{row + rowBytes - 2 * pixel}, 1}, pixel, row + rowBytes - pixel);
   }
 
   // The extrema across source row y. Each pass makes those of spans four times as wide; the last one's spans overlap.
@@ -167,20 +180,17 @@ class Filter {
   uint8_t *ring = nullptr, *line, *running = nullptr;
 };
 
-// Whether the order in which floats are compared can show in the results: with a NaN, or with both zeros.
-bool orderMatters(const BorderedSource& source) {
+// What the windows hold, as far as the order of the comparisons depends on it.
+Unordered<float> unorderedIn(const BorderedSource& source) {
   const Rect& memory = source.memory;
   const ptrdiff_t channels = source.pixelBytes / sizeof(float);
   Unordered<float> seen;
-  const auto matters = [&](const uint8_t* floats, ptrdiff_t n) {
-    seen.look(floats, n);
-    return seen.nan() || seen.bothZeros();
-  };
-  for (ptrdiff_t y = memory.y; y < memory.y + memory.height; ++y)
-    if (matters(source.from(memory.x, y).data, memory.width * channels)) return true;
   uint8_t outside[4 * sizeof(float)];  // the border's constant, if it has one
   source.copyPixels(memory.x - 1, memory.y, 1, outside);
-  return matters(outside, channels);
+  seen.look(outside, channels);
+  for (ptrdiff_t y = memory.y; y < memory.y + memory.height && !seen.nan(); ++y)
+    seen.look(source.from(memory.x, y).data, memory.width * channels);
+  return seen;
 }
 
 template <class T, class L, class Op>
@@ -196,9 +206,18 @@ kuvStatus filterExtremum(Source<T, L> src, Target<uint8_t> dst, Size roi, Size m
   using Written = std::conditional_t<L::written == L::channels, C1, L>;
   const BorderedSource source(src, roi, Reach::of(mask), border, pValue);
   const Filter filter(source, dst, foldTerms<T, C1, Op>, foldTerms<T, Written, Op>, buffer);
-  const bool onePassEachWay = mask.width <= mostTerms && mask.height <= mostTerms;
-  if (onePassEachWay || (std::is_same_v<T, float> && orderMatters(source))) filter.runInOrder();
-  else filter.runInBlocks();
+  if (mask.width <= mostTerms && mask.height <= mostTerms) {
+    filter.runInOrder(&Filter::oneByOne);
+    return kuvStatusOk;
+  }
+  if constexpr (std::is_same_v<T, float>) {
+    const Unordered<float> seen = unorderedIn(source);
+    if (seen.nan() || seen.bothZeros()) {
+      filter.runInOrder(seen.nan() ? &Filter::oneByOne : &Filter::inBlocks<true>);
+      return kuvStatusOk;
+    }
+  }
+  filter.run(&Filter::inBlocks<false>);
   return kuvStatusOk;
 }
 
