@@ -45,11 +45,7 @@ void filterByKernel(const BorderedSource& source, Target<T, L> dst, uint8_t* buf
   const auto run = [&](const WindowRows& rows, ptrdiff_t count, uint8_t* results) {
     filterPixels<T, L>(kernel, {rows, mask.width, source.pixelBytes}, count, results, scratch);
   };
-  if (L::channels == 1 || mask.height > 1) {
-    // A histogram slides through a narrow row of bytes sooner than larger windows are searched in blocks.
-    const Strips strips{sizeof(T) > 1 || mask.width * mask.height <= 36};
-    return filterByRows(source, dst, rowBuffer, inPlace, run, strips);
-  }
+  if (L::channels == 1 || mask.height > 1) return filterByRows(source, dst, rowBuffer, inPlace, run);
 
   // For colours under a mask of one row, the buffer holds the ends of all rows, but not one whole row.
   for (const Rect& part : bandsAndInterior(source.size, source.reach, source.type)) {
