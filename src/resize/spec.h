@@ -38,7 +38,8 @@ struct ResizeSpec {
   kuviDataType dataType;  // as the Init records it: only 8u may change to fast mode
   float cubicB, cubicC;
   ResizeAxisSpec axisX, axisY;
-  bool smoothEdge = false;  // super-sampling on a shifted grid
+  bool smoothEdge = false;       // super-sampling on a shifted grid
+  bool ordinaryWeights = false;  // antialiasing: those of no row add up to 3 without their signs
 
   const uint8_t* table(ptrdiff_t distance) const { return reinterpret_cast<const uint8_t*>(this) + distance; }
   uint8_t* table(ptrdiff_t distance) { return reinterpret_cast<uint8_t*>(this) + distance; }

@@ -114,13 +114,6 @@ class Products {
     for (int k = 0; k < n / 4 * 4; k += 2) s[k / 2 % 2] += pair(k);
     return andLastTwo(s[1] + s[0]);
   }
-  // The first and the last tap have the same weight, and so on. A last weight of 0 has no partner.
-  Real fromBothEnds() const {
-    const int last = n - 1 - (w[n - 1] == 0);
-    Real sum = 0;
-    for (int k = 0; 2 * k <= last; ++k) sum += (v[k] + v[last - k]) * (2 * k < last ? w[k] : w[k] / 2);
-    return sum;
-  }
   Real pairsInTurn() const {
     Real sum = 0;
     for (int k = 0; k < n / 4 * 4; k += 2) sum += pair(k);
@@ -148,12 +141,16 @@ struct Element {
   int channels;
   const Sample<Real>&x, &y;
   bool amongLastColumns;  // of the interior: its width mod 4
-  bool wholeRatio;        // the same on both axes
 
   // at(column, row) is the source's element of this channel.
   template <class At>
   T value(At at) const {
-    const Real v = std::is_integral_v<T> && wholeRatio && !zone() ? downFirst(at) : acrossFirst(at);
+    std::vector<Real> row(x.taps.size()), sums;
+    for (int r : y.taps) {
+      for (size_t k = 0; k < row.size(); ++k) row[k] = at(x.taps[k], r);
+      sums.push_back(across({row, x.weights}));
+    }
+    const Real v = down({sums, y.weights});
     if constexpr (std::is_floating_point_v<T>) return v;
     else if (std::isnan(v)) return std::numeric_limits<T>::min();
     else
@@ -170,29 +167,9 @@ struct Element {
     return sum;
   }
 
- private:
   bool zone() const { return x.zone() || y.zone(); }
 
-  template <class At>
-  Real acrossFirst(At at) const {
-    std::vector<Real> row(x.taps.size()), sums;
-    for (int r : y.taps) {
-      for (size_t k = 0; k < row.size(); ++k) row[k] = at(x.taps[k], r);
-      sums.push_back(across({row, x.weights}));
-    }
-    return down({sums, y.weights});
-  }
-
-  template <class At>
-  Real downFirst(At at) const {
-    std::vector<Real> column(y.taps.size()), sums;
-    for (int c : x.taps) {
-      for (size_t k = 0; k < column.size(); ++k) column[k] = at(c, y.taps[k]);
-      sums.push_back(Products(column, y.weights).fromBothEnds());
-    }
-    return Products(sums, x.weights).fromBothEnds();
-  }
-
+ private:
   Real across(Products<Real> p) const {
     if (zone()) {
       if (channels == 1 && (doubles || x.zone())) return p.byEights();

@@ -19,6 +19,11 @@ T noise(int element, int y) {
 }
 constexpr double largestNoise = 100000.0 / 64 / 3;
 
+struct RoundingScope {
+  explicit RoundingScope(int mode) { std::fesetround(mode); }
+  ~RoundingScope() { std::fesetround(FE_TONEAREST); }
+};
+
 // The samples of a tile along one axis, and the source positions that they span.
 template <class Real>
 struct Axis {
@@ -36,10 +41,12 @@ struct Axis {
   int length() const { return last - first + 1; }
 };
 
-// Bit for bit; floating noise also stays close to the filter in exact arithmetic.
+// Bit for bit; floating noise also stays close to the filter in exact arithmetic. Sums of integers under a cubic or a
+// Lanczos filter may come in any order, which shows where they lie close to a half.
 template <class T>
 testing::AssertionResult tileIsRight(const Antialiaser<T>& a, int channels, kuviBorderType border, kuviRect tile,
-                                     Guard guard = Guard::last, Content<T> content = nullptr) {
+                                     Guard guard = Guard::last, Content<T> content = nullptr,
+                                     int rounding = FE_TONEAREST) {
   using Real = typename Element<T>::Real;
   const Axis<Real> columns(a.method, a.src.width, a.dst.width, tile.x, tile.width, border, kuvBorderInMemLeft,
                            kuvBorderInMemRight);
@@ -50,18 +57,15 @@ testing::AssertionResult tileIsRight(const Antialiaser<T>& a, int channels, kuvi
   for (int y = 0; y < src.height; ++y)
     for (int k = 0; k < src.width * channels; ++k) src.set(k, y, content ? content(k, y) : noise<T>(k, y));
   const kuviPoint origin = a.sourceOffset({tile.x, tile.y});
+  const bool anyOrder = std::is_integral_v<T> && a.method.interpolation != kuvInterpLinear;
+  const RoundingScope scope(rounding);
   const kuvStatus status = a.run(src.at(origin.x - columns.first, origin.y - rows.first), src.step(), dst,
                                  {tile.x, tile.y}, border);
   if (status != kuvStatusOk) return testing::AssertionFailure() << "status " << status;
 
-  // Linear results keep their bits, whichever way they are computed.
-  const int ratio = a.src.width / a.dst.width;
-  const bool wholeRatio = ratio > 1 && a.src.width == ratio * a.dst.width && a.src.height == ratio * a.dst.height &&
-                          a.method.interpolation != kuvInterpLinear;
   return dst.holds([&](int k, int y) {
     const int x = k / channels;
-    const Element<T> e{channels, columns.samples[x], rows.samples[y], x - columns.lowZone >= columns.interior / 4 * 4,
-                       wholeRatio};
+    const Element<T> e{channels, columns.samples[x], rows.samples[y], x - columns.lowZone >= columns.interior / 4 * 4};
     const auto at = [&](int column, int row) {
       return src.get((column - columns.first) * channels + k % channels, row - rows.first);
     };
@@ -69,6 +73,8 @@ testing::AssertionResult tileIsRight(const Antialiaser<T>& a, int channels, kuvi
     if (std::is_floating_point_v<T> && !content) {
       EXPECT_NEAR(have, e.ideal(at), largestNoise * (sizeof(T) == 8 ? 1e-13 : 2e-6));
     }
+    const double tolerance = 0.5 + 2e-6 * std::numeric_limits<T>::max();
+    if (have != want && anyOrder && !e.zone() && std::abs(have - e.ideal(at)) < tolerance) return have;
     // Which NaN comes out is the compiler's choice of operands.
     return want != want && have != have ? have : want;
   }) << "; radius "
@@ -108,12 +114,12 @@ const Resize resizes[] = {
     {lanczos3, {14, 27}, {31, 18}},           // 6, 10
     {lanczos3, {39, 12}, {26, 13}},           // 10, 6
     {lanczos3, {120, 18}, {25, 9}},           // 30, 12
-    // The same whole ratio on both axes.
-    {linear, {62, 26}, {31, 13}},
-    {linear, {65, 40}, {13, 8}},
-    {linear, {136, 72}, {17, 9}},
-    {cubic(), {84, 36}, {21, 9}},
-    {lanczos3, {93, 51}, {31, 17}},
+    {linear, {62, 26}, {31, 13}},             // 4, 4
+    {linear, {65, 40}, {13, 8}},              // 10, 10
+    {linear, {136, 72}, {17, 9}},             // 16, 16
+    {cubic(), {84, 36}, {21, 9}},             // 16, 16
+    {lanczos3, {93, 51}, {31, 17}},           // 18, 18
+    {lanczos3, {22, 60}, {20, 12}},           // 8, 30
 };
 
 template <class T>
@@ -156,7 +162,44 @@ TEST(AntialiasingCases, LongRows) {
       EXPECT_TRUE(imageIsRight<uint8_t>(cubic(), {9000, 4}, {width, 2}, channels, 0x31));
       EXPECT_TRUE(imageIsRight<int16_t>(lanczos2, {4500, 4}, {width, 1}, channels, 0x33));
     }
-    EXPECT_TRUE(imageIsRight<uint8_t>(lanczos3, {4000, 32}, {250, 2}, channels, kuvBorderInMem));
+  }
+}
+
+// Rows are added first, a strip at a time. The last filter's weights are too many for one sum of both their parts.
+TEST(AntialiasingCases, LongRowsOfIntegers) {
+  for (int channels : {1, 3, 4}) {
+    for (kuviSize dst : {kuviSize{901, 5}, {700, 5}}) {
+      EXPECT_TRUE(imageIsRight<uint8_t>(lanczos3, {2100, 15}, dst, channels, kuvBorderInMem));
+      EXPECT_TRUE(imageIsRight<uint16_t>(lanczos3, {2100, 15}, dst, channels, kuvBorderInMem));
+    }
+    EXPECT_TRUE(imageIsRight<uint8_t>(lanczos3, {1600, 80}, {80, 4}, channels, kuvBorderInMem));
+  }
+}
+
+// Each pixel of an image is the same in every tile, also where its value lies close to a half.
+TEST(AntialiasingCases, TilesAgree) {
+  for (kuviSize dst : {kuviSize{81, 54}, {60, 40}}) {
+    const Antialiaser<uint16_t> a(lanczos3, {180, 120}, dst);
+    TestImage<uint16_t> src(180, 120, 3), all(dst.width, dst.height, 3);
+    for (int y = 0; y < 120; ++y)
+      for (int k = 0; k < 540; ++k) src.set(k, y, noise<uint16_t>(k, y));
+    ASSERT_EQ(a.run(src.data(), src.step(), all, {0, 0}, kuvBorderReplicate), 0);
+    for (const kuviRect r : {kuviRect{0, 0, 1, dst.height}, {13, 9, 31, 7}, {7, 11, dst.width - 7, 1}}) {
+      TestImage<uint16_t> tile(r.width, r.height, 3);
+      const kuviPoint from = a.sourceOffset({r.x, r.y});
+      ASSERT_EQ(a.run(src.at(from.x, from.y), src.step(), tile, {r.x, r.y}, kuvBorderReplicate), 0);
+      EXPECT_TRUE(tile.holds([&](int k, int y) { return all.get(3 * r.x + k, r.y + y); }));
+    }
+  }
+}
+
+// A sum that is whole but for its last bit goes up or not, as the order of additions has it.
+TEST(AntialiasingCases, LinearBitsInEveryRoundingMode) {
+  for (int ratio : {2, 3, 5}) {
+    const Antialiaser<uint8_t> a(linear, {17 * ratio, 9 * ratio}, {17, 9});
+    for (int rounding : {FE_UPWARD, FE_DOWNWARD, FE_TOWARDZERO})
+      EXPECT_TRUE(tileIsRight<uint8_t>(a, 1, kuvBorderInMem, {0, 0, 17, 9}, Guard::last, [](int, int) { return 100; },
+                                       rounding));
   }
 }
 
@@ -186,9 +229,10 @@ std::vector<double> resizedRow(Method m, std::vector<double> pixels, int width, 
   TestImage<T> src(int(pixels.size()), 1), dst(width, 1);
   for (int x = 0; x < src.width; ++x) src.set(x, 0, T(pixels[x]));
   const Antialiaser<T> a(m, {src.width, 4}, {width, 4});
-  std::fesetround(rounding);
-  EXPECT_EQ(a.run(src.data(), 0, dst, {0, 0}, kind | kuvBorderInMemTop | kuvBorderInMemBottom), 0);
-  std::fesetround(FE_TONEAREST);
+  {
+    const RoundingScope scope(rounding);
+    EXPECT_EQ(a.run(src.data(), 0, dst, {0, 0}, kind | kuvBorderInMemTop | kuvBorderInMemBottom), 0);
+  }
   std::vector<double> result;
   for (int x = 0; x < width; ++x) result.push_back(dst.get(x, 0));
   return result;

@@ -1,5 +1,5 @@
 // Resize with antialiasing: the checks of a call, and the walk of its tile. The interior and each zone go through the
-// ring alike; they differ only in their passes. Some interiors have a way of their own.
+// ring alike; they differ only in their passes. Integers that shrink have a way of their own through the interior.
 #include "kuvi/resize_antialias.h"
 #include "resize/antialias/passes.h"
 #include "resize/exports.h"

@@ -46,6 +46,17 @@ void fillAxis(ResizeSpec& spec, ResizeAxisSpec& axis, const Filter& filter, Carv
   }
 }
 
+// Only absurd parameters of the cubic filter fail here, and whatever isn't a number.
+bool ordinaryWeights(const ResizeSpec& spec, const ResizeAxisSpec& axis) {
+  for (ptrdiff_t d = 0; d < axis.dstLen; ++d) {
+    float sum = 0;
+    for (ptrdiff_t k = 0; k < 2 * axis.halfLen; ++k)
+      sum += std::abs(load<float>(spec.table(axis.weights + d * axis.weightStep + 4 * k)));
+    if (!(sum < 3)) return false;
+  }
+  return true;
+}
+
 void fillSecondWeights(ResizeSpec& spec) {
   const ResizeAxisSpec& axis = spec.axisX;
   for (ptrdiff_t d = 0; d < axis.dstLen; ++d)
@@ -65,7 +76,10 @@ void build(const Request& r, kuviInterpolation interpolation, const Filter& filt
   Carver tables(spec.table(headerBytes));
   fillAxis<Real>(spec, spec.axisY, filter, tables);
   fillAxis<Real>(spec, spec.axisX, filter, tables);
-  if (std::is_same_v<Real, float> && spec.axisX.halfLen == 1) fillSecondWeights(spec);
+  if constexpr (std::is_same_v<Real, float>) {
+    if (spec.axisX.halfLen == 1) fillSecondWeights(spec);
+    spec.ordinaryWeights = ordinaryWeights(spec, spec.axisY);
+  }
   spec.specId = r.specId;
 }
 
