@@ -6,6 +6,7 @@
 
 #include <algorithm>
 
+#include "frame/block.h"
 #include "frame/narrow.h"
 #include "frame/prefetch.h"
 
@@ -90,13 +91,15 @@ template <class In, class Out, class Results>
   for (; i < n; i += shortBlock) compute.template operator()<shortBlock>(std::min(i, n - shortBlock));
 }
 
-// Computes a part. The bands at the left and right edges are too narrow for a block.
+// Computes a part. The bands at the left and right edges are too narrow for a block. Some wider parts, too, fill longer
+// blocks or fewer of them as one row.
 template <class In, class Out, class Results>
 void filterPart(const Part<In, Out>& part, Results results) {
+  constexpr ptrdiff_t longBlock = Results::longBlock, block = Results::shortBlock;
   const ptrdiff_t n = part.size.width;
-  if (n < Results::longBlock) {
-    const Size reach{(results.window.size.width - 1) * part.channels, results.window.size.height - 1};
-    SideBySide rows(Results::shortBlock, part.size, reach, sizeof(In), sizeof(Out));
+  const Size reach{(results.window.size.width - 1) * part.channels, results.window.size.height - 1};
+  if (n < block || (n < longBlock && (longBlock > 2 * block || n + reach.width <= roundedUp(n, block)))) {
+    SideBySide rows(block, part.size, reach, sizeof(In), sizeof(Out));
     if (rows.serve()) {
       results.window.step = rows.windows().step;
       while (rows.next(Source<uint8_t>(part.src, part.srcStep), {part.dst, part.dstStep}))
