@@ -44,17 +44,19 @@ inline bool suitsParts(Cover rows) {
 template <int G>
 [[gnu::always_inline]] inline void addByteRows(Cover rows, const uint8_t* top, ptrdiff_t step, uint8_t* line) {
   const ptrdiff_t begin = rows.firstShare == 1 ? 0 : 1, end = rows.lastShare == 1 ? rows.count : rows.count - 1;
-  const auto words = [&](ptrdiff_t y, int i) { return as<u16x8>(widen(load<u8x16>(top + y * step + 16 * i))); };
+  const auto row = [&](ptrdiff_t y) { return withPrefetch(top + y * step, step); };
+  const auto words = [](const uint8_t* p) { return as<u16x8>(widen(load<u8x16>(p))); };
   Wide<u16x8, 2> whole[G];
-  for (int i = 0; i < G; ++i) whole[i] = words(begin, i) + words(begin + 1, i);
+  const uint8_t *const first = top + begin * step, *const second = row(begin + 1);
+  for (int i = 0; i < G; ++i) whole[i] = words(first + 16 * i) + words(second + 16 * i);
   for (ptrdiff_t y = begin + 2; y < end; ++y) {
-    withPrefetch(top + y * step, step);
-    for (int i = 0; i < G; ++i) whole[i] = whole[i] + words(y, i);
+    const uint8_t* const next = row(y);
+    for (int i = 0; i < G; ++i) whole[i] = whole[i] + words(next + 16 * i);
   }
   for (int i = 0; i < G; ++i) {
     Sixteen sum = floats(whole[i]);
-    if (begin > 0) sum = sum + loadSixteen<uint8_t>(top + 16 * i) * rows.firstShare;
-    if (end < rows.count) sum = sum + loadSixteen<uint8_t>(top + end * step + 16 * i) * rows.lastShare;
+    if (begin > 0) sum = sum + loadSixteen<uint8_t>(row(0) + 16 * i) * rows.firstShare;
+    if (end < rows.count) sum = sum + loadSixteen<uint8_t>(row(end) + 16 * i) * rows.lastShare;
     store(line + 64 * i, sum);
   }
 }

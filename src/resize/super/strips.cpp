@@ -1,4 +1,4 @@
-// The strips of super-sampling, and the way round them for pixels that are wider than a strip.
+// The strips of super-sampling, and the pixels that are wider than one.
 #include "resize/super/strips.h"
 
 #include "resize/super/row_sums.h"
@@ -147,7 +147,7 @@ template <class T, int C>
 Wide<f32x4, C> sumWidePixel(Strip& strip, Source<T> src, const std::array<Cover, 4>& rows, ptrdiff_t rowCount,
                             const Entries& column) {
   constexpr bool inEights = sizeof(T) == 2 && C == 1;
-  constexpr ptrdiff_t turns = inEights ? 8 : 1, most = stripElements / C;
+  constexpr ptrdiff_t turns = inEights ? 8 : 1, most = stripElements / C / 64 * 64;  // whole cache lines of any type
   const Cover cover = column.cover();
   const ptrdiff_t grouped = column.taps / turns * turns;
   Wide<f32x4, C> partial[2 * turns] = {};
