@@ -24,7 +24,8 @@ class FloatConvolution {
     if (count >= shortBlock)
       inBlocks<T, longBlock>(windows, count, dst,
                              [&]<int N>(const Windows& w, ptrdiff_t at) { return finish(sums<N>(w, at)); });
-    else sumBySum<T>(count, dst, [&](ptrdiff_t at) { return sum(windows, at); }, [](auto s) { return finish(s); });
+    else if (!inOneBlock<T>(windows, count, dst, *this))
+      sumBySum<T>(count, dst, [&](ptrdiff_t at) { return sum(windows, at); }, [](auto s) { return finish(s); });
   }
 
  private:

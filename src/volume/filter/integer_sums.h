@@ -51,12 +51,14 @@ struct IntegerConvolution {
 
   [[gnu::flatten, gnu::noinline]] void operator()(const Windows& windows, ptrdiff_t count, uint8_t* dst) const {
     const auto finish = [scaling = scaling](const auto& block) { return scaling.template apply<T>(block); };
-    if constexpr (Sums::longBlock > 1)
+    if constexpr (Sums::longBlock > 1) {
       if (count >= shortBlock)
         return inBlocks<T, Sums::longBlock>(windows, count, dst,
                                             [&, own = sums]<int N>(const Windows& w, ptrdiff_t at) {
           return finish(own.template block<N>(w, at));
         });
+      if (inOneBlock<T>(windows, count, dst, *this)) return;
+    }
     // A sum that a double can't hold exactly saturates with every divisor.
     sumBySum<T>(count, dst, [&](ptrdiff_t at) { return static_cast<double>(sums.one(windows, at)); }, finish);
   }

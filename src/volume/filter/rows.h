@@ -35,6 +35,27 @@ void inBlocks(const Windows& windows, ptrdiff_t count, uint8_t* dst, const Resul
   for (; x < count; x += shortBlock) compute.template operator()<shortBlock>(windows, std::min(x, count - shortBlock));
 }
 
+// A shorter row is copied to where a block can be read, and done by `kernel`, which does longer ones. False, with nothing
+// done, if that is no quicker or the windows are too large.
+template <class T, class Kernel>
+[[gnu::noinline]] bool inOneBlock(const Windows& windows, ptrdiff_t count, uint8_t* dst, const Kernel& kernel) {
+  constexpr ptrdiff_t fewest = 4;
+  const Extent size(windows.size.width, windows.size.height * windows.size.depth, 1);
+  const ptrdiff_t step = (shortBlock + size.width - 1) * sizeof(T);
+  uint8_t memory[8192], results[shortBlock * sizeof(T)];
+  if (count < fewest || size.height > ptrdiff_t{sizeof memory} / step) return false;
+
+  std::memset(memory, 0, size.height * step);
+  uint8_t* row = memory;
+  windows.eachRow(0, [&](const uint8_t* voxels) {
+    std::memcpy(row, voxels, (count + size.width - 1) * sizeof(T));
+    row += step;
+  });
+  kernel(Windows{size, SourcePlanes::stacked(memory, 0, step), 0, 0}, shortBlock, results);
+  std::memcpy(dst, results, count * sizeof(T));
+  return true;
+}
+
 // A row of any length. `sum(at)` gives one sum, a float or a double, and `finish` turns a short block of them into
 // results.
 template <class T, class Sum, class Finish>
