@@ -34,9 +34,10 @@ struct RowSums : Unlimited {
   void add(const Group& first, const Group& second) {
     const auto a = deviations(first, means1), b = deviations(second, means2);
     for (int r = 0; r < 4 * C; ++r) {
-      products[r] += a[r] * b[r];
-      squares1[r % (2 * C)] += a[r] * a[r];
-      squares2[r % (2 * C)] += b[r] * b[r];
+      const f32x4 x = settled(a[r]), y = settled(b[r]);  // one pair after the other: the sums fill the registers
+      products[r] += x * y;
+      squares1[r % (2 * C)] += x * x;
+      squares2[r % (2 * C)] += y * y;
     }
   }
 
