@@ -149,12 +149,13 @@ kuvStatus perspectiveInit(const Request& request, const Options& options, kuviRe
   SpecHeader header = describe(request, options);
   clearSpec(pSpec);
 
+  // The query may have counted a larger rectangle than the Init maps. What it refuses is refused; but of the smaller
+  // one, nothing need be seen, and under a nearly singular map it may even have more rows.
   const bool mayBeDegenerate = warp.cubic || !warp.hasRegion;
   const std::optional<Zone> counted = countedInnerZone(warp, header.srcSize, mayBeDegenerate);
-  Zone inner = warp.innerZone(cubicWindow(header.srcSize, warp.border), mayBeDegenerate).value_or(Zone{});
   const std::optional<Zone> outer = warp.hasOuterZone() ? warp.outerZone() : std::nullopt;
   if (!warp.borderFits() || !counted || (warp.hasOuterZone() && !outer)) return kuvStatusBadCoefficients;
-  // The query may have counted a larger rectangle; under a nearly singular map that need not mean more rows.
+  Zone inner = warp.innerZone(cubicWindow(header.srcSize, warp.border), mayBeDegenerate).value_or(Zone{});
   inner.rows = overlap(inner.rows, counted->rows);
 
   // A nearest warp of the whole image leaves it to its calls to find that they draw nothing.

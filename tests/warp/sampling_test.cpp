@@ -122,6 +122,16 @@ TEST(Warp, AZoneBetweenTwoColumnsHasNoRows) {
   }
 }
 
+// The source crosses the vanishing line, and the destination sees only its rim, where cubic taps leave the memory.
+TEST(Warp, ACubicWarpMayDrawFromTheRimAlone) {
+  constexpr Matrix map = {{{1, 0, -1}, {0, 1, 0}, {1 / 64.0, 1 / 32.0, 1}}};
+  for (kuviBorderType border : {0x71, 0x76}) {
+    Settings s{map, kuvInterpCubic, border, {8, 37}, {4, 2}};
+    s.perspective = true;
+    expectPlain<uint8_t>(s, {s.whole()});
+  }
+}
+
 TEST(Warp, ATileReadsOnlyThePartOfTheSourceThatItNeeds) {
   constexpr Matrix steep = {{{0, 1, 2.25}, {4, 0, 1.25}, {0, 0, 1}}};
   for (bool perspective : {false, true})
