@@ -44,8 +44,7 @@ kuvStatus composeAlphas(const T* pSrc1, ptrdiff_t src1Step, const T* pSrc2, ptrd
   if (kuvStatus error = firstError(pointers(pSrc1, pSrc2, pDst), size(roiSize), alphaType(code))) return error;
   withAlphaType<6>(code % 6, [&]<int type>() {
     const auto alpha = [](Vec<T> a, Vec<T> b) { return composeAlpha<T, type, Alphas::inPlanes>(a, b); };
-    mapImage(roiSize, paced<premultiplied(type)>(alpha), Target<T>(pDst, dstStep), Source<T>(pSrc1, src1Step),
-             Source<T>(pSrc2, src2Step));
+    mapImage(roiSize, alpha, Target<T>(pDst, dstStep), Source<T>(pSrc1, src1Step), Source<T>(pSrc2, src2Step));
   });
   return kuvStatusOk;
 }
@@ -61,7 +60,7 @@ kuvStatus composePixels(const T* pSrc1, ptrdiff_t src1Step, const T* pSrc2, ptrd
       const auto element = [](Vec<T> A, Vec<T> B) {
         return composeColour<T, type, Alphas::inPixels>(A, alphas(A), B, alphas(B));
       };
-      mapImage(roiSize, paced<type>(element), Target<T, C4>(pDst, dstStep), Source<T, C4>(pSrc1, src1Step),
+      mapImage(roiSize, element, Target<T, C4>(pDst, dstStep), Source<T, C4>(pSrc1, src1Step),
                Source<T, C4>(pSrc2, src2Step));
     } else {
       mapImage<E == 1 ? 4 : 16 / E>(roiSize,

@@ -19,8 +19,8 @@ void compose(const Source<T, L>& first, T alpha1, const Source<T, L>& second, T 
     const auto a = factor(alpha1), b = factor(alpha2);
     const auto colour = [a, b](Vec<T> A, Vec<T> B) { return composeColour<T, type, Alphas::constant>(A, a, B, b); };
     // An image that the formula doesn't need may not even be readable.
-    if constexpr (readsSecondColour(type)) mapOverlapping(roiSize, paced<type>(colour), target, first, second);
-    else mapOverlapping(roiSize, paced<type>([colour](Vec<T> A) { return colour(A, A); }), target, first);
+    if constexpr (readsSecondColour(type)) mapOverlapping(roiSize, colour, target, first, second);
+    else mapOverlapping(roiSize, [colour](Vec<T> A) { return colour(A, A); }, target, first);
   });
 }
 

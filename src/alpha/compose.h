@@ -172,13 +172,6 @@ inline kuvStatus alphaType(kuviAlphaType code, uint32_t types = 12) {
   return require(static_cast<uint32_t>(code) < types, kuvStatusBadAlphaType);
 }
 
-// The formulas of whole numbers are short ones.
-template <int type, class Op>
-auto paced(Op op) {
-  if constexpr (isWhole(type)) return Light{op};
-  else return op;
-}
-
 // Calls work.operator()<type>() with the type as a constant.
 template <int types = 12, class Work>
 void withAlphaType(kuviAlphaType code, Work work) {
