@@ -52,6 +52,7 @@ void compare(benchmark::State& state, Work work, Yardstick yardstick) {
     own = std::min(own, time(work, calls));
     other = std::min(other, time(yardstick, calls));
   }
+  state.counters["best_us"] = own * 1e6;
   state.counters["x_yardstick"] = other / own;
 }
 
