@@ -1,6 +1,7 @@
 // Rank filters on noisy pictures with a replicated border: beside a copy of the same bytes, and large medians beside
 // a plain loop that selects in each window.
 #include <algorithm>
+#include <cmath>
 #include <random>
 #include <string>
 
@@ -73,6 +74,26 @@ void unbordered(const char* name, kuvStatus (*filter)(const T*, int32_t, T*, int
     state.SetItemsProcessed(state.iterations() * size.width * size.height);
   });
 }
+
+// The median of floats, with a yardstick of the same picture without a NaN: where windows hold one, other rules apply.
+void medianAmongNans(benchmark::State& state) {
+  const int side = static_cast<int>(state.range(0));
+  const kuviSize size{640, 48}, mask{side, side};
+  const Images<float> clean(size, 1), holed(size, 1);
+  for (int i = 0; i < size.width * size.height; i += 100) holed.src.pixels[i] = NAN;
+  int32_t bytes = 0;
+  kuviFilterMedianBorderGetBufferSize(size, mask, kuvDataType32f, 1, &bytes);
+  std::vector<uint8_t> buffer(bytes);
+  const auto filter = [&](const Images<float>& images) {
+    return [&] {
+      kuviFilterMedianBorder_32f_C1R(images.src.pixels, images.src.step, images.dst.pixels, images.dst.step, size, mask,
+                                     kuvBorderReplicate, 0, buffer.data());
+    };
+  };
+  compare(state, filter(holed), filter(clean));
+  state.SetItemsProcessed(state.iterations() * size.width * size.height);
+}
+BENCHMARK(medianAmongNans)->Name("kuviFilterMedianBorder_32f_C1R among NaNs")->ArgName("mask")->Arg(3)->Arg(5)->Arg(15);
 
 const bool table = [] {
   const Query median = kuviFilterMedianBorderGetBufferSize, max = kuviFilterMaxBorderGetBufferSize;
