@@ -72,22 +72,22 @@ template <class Add>
 template <class T>
 [[gnu::noinline, gnu::flatten]] void sumRows(Source<T> src, const Cover& rows, ptrdiff_t n, uint8_t* __restrict line) {
   const uint8_t* const top = src.row(rows.first);
-  if (n < 16) {
-    for (ptrdiff_t k = 0; k < n; ++k) {
-      const auto element = [&](ptrdiff_t y) { return static_cast<float>(load<T>(top + y * src.step + k * sizeof(T))); };
-      store(line + 4 * k, addRowsInOrder<T>(rows, element));
-    }
-  } else if (sizeof(T) == 1 && suitsIntegers(rows)) {
-    if (n >= 64 && rows.count > 12)
-      eachBlock(n, 64, [&](ptrdiff_t k) { addByteRows<4>(rows, top + k, src.step, line + 4 * k); });
-    else eachBlock(n, 16, [&](ptrdiff_t k) { addByteRows<1>(rows, top + k, src.step, line + 4 * k); });
-  } else {
-    eachBlock(n, 16, [&](ptrdiff_t k) {
-      const auto row = [&](ptrdiff_t y) {
-        return loadSixteen<T>(withPrefetch(top + y * src.step + k * sizeof(T), src.step));
-      };
+  const auto addInOrder = [&](ptrdiff_t block, auto loadAt) {
+    eachBlock(n, block, [&](ptrdiff_t k) {
+      const auto row = [&](ptrdiff_t y) { return loadAt(withPrefetch(top + y * src.step + k * sizeof(T), src.step)); };
       store(line + 4 * k, addRowsInOrder<T>(rows, row));
     });
+  };
+  if (n < 4) {
+    addInOrder(1, [](const uint8_t* p) { return static_cast<float>(load<T>(p)); });
+  } else if (n < 16) {
+    addInOrder(4, loadFloats<T, 4>);
+  } else if (sizeof(T) > 1 || !suitsIntegers(rows)) {
+    addInOrder(16, loadSixteen<T>);
+  } else if (n >= 64 && rows.count > 12) {
+    eachBlock(n, 64, [&](ptrdiff_t k) { addByteRows<4>(rows, top + k, src.step, line + 4 * k); });
+  } else {
+    eachBlock(n, 16, [&](ptrdiff_t k) { addByteRows<1>(rows, top + k, src.step, line + 4 * k); });
   }
 }
 
