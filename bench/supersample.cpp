@@ -154,11 +154,12 @@ const bool table = [] {
   besideCopy("8u", 1, kuviResizeSuper_8u_C1R, half);
   besideCopy("8u", 3, kuviResizeSuper_8u_C3R, half);
   besideCopy("8u", 4, kuviResizeSuper_8u_C4R, half);
+  besideCopy("32f", 1, kuviResizeSuper_32f_C1R, half);
   besideCopy("32f", 1, kuviResizeSuper_32f_C1R, medium);
   besideCopy("32f", 4, kuviResizeSuper_32f_C4R, medium);
   besideConversion("8u", 1, kuviResizeSuper_8u_C1R, {medium, odd, {1001, 563}, third, quarter});
   besideConversion("8u", 3, kuviResizeSuper_8u_C3R, {medium, third});
-  besideConversion("8u", 4, kuviResizeSuper_8u_C4R, {medium, odd, third, quarter});
+  besideConversion("8u", 4, kuviResizeSuper_8u_C4R, {medium, odd, third, quarter, {1, 1}});
   besideConversion("16u", 1, kuviResizeSuper_16u_C1R, {medium, third, quarter});
   besideConversion("16u", 4, kuviResizeSuper_16u_C4R, {medium, quarter});
   shifted(1, kuviResizeSuper_8u_C1R);
