@@ -34,10 +34,12 @@ void eachBlock(ptrdiff_t bytes, bool inRegisters, F&& f) {
   else each.template operator()<T>();
 }
 
+constexpr ptrdiff_t longestPiece = 16;
+
 // Calls f(x, pixels, seen) for short pieces of a row, where a window may hold a NaN or both zeros.
 template <class T, class F>
 void eachUnorderedPiece(const Windows& windows, ptrdiff_t count, F&& f) {
-  eachPiece(count, 16, [&](ptrdiff_t x, ptrdiff_t pixels) {
+  eachPiece(count, longestPiece, [&](ptrdiff_t x, ptrdiff_t pixels) {
     Unordered<T> seen;
     for (ptrdiff_t y = 0; y < windows.rows.height; ++y)
       seen.look(windows.rows[y] + x * windows.pixelBytes, windows.rowBytes(pixels) / sizeof(T));
@@ -105,7 +107,7 @@ struct SortOfNeighbours {
     for (ptrdiff_t i = 0; i < count; ++i) {
       const V value = slots[i].value;
       const auto zero = value == 0;
-      middle = zero & (place == 0) ? value : middle;
+      middle = (zero & (place == 0)) ? value : middle;
       place -= ones(zero);
     }
     return middle;

@@ -92,7 +92,7 @@ V take(V* v, Beats beats) {
   }
   const V old = v[last];
   const auto exchanged = beats(best, old);
-  for (int k = 0; k < last; ++k) v[k] = exchanged & (place == k) ? old : v[k];
+  for (int k = 0; k < last; ++k) v[k] = (exchanged & (place == k)) ? old : v[k];
   return v[last] = exchanged ? best : old;
 }
 template <int N, class V>
@@ -121,30 +121,16 @@ constexpr auto sortFive = [](auto v) {
   return v[2];
 };
 
-// For each rank, its values in the sorted columns of a square.
-template <class V, size_t Side>
-struct Ranks {
-  V of[Side][Side];
-
-  explicit Ranks(std::array<std::array<V, Side>, Side>& columns) {
-    for (size_t x = 0; x < Side; ++x) {
-      sort<Side>(columns[x].data());
-      for (size_t rank = 0; rank < Side; ++rank) of[rank][x] = columns[x][rank];
-    }
-  }
-};
-
-constexpr auto sortColumns3x3 = [](auto& columns) {
-  const Ranks ranks(columns);
-  const auto& [low, middle, high] = ranks.of;
+// These two get the sorted columns of a square: for each rank, its value in each of them.
+constexpr auto middleOfRanks3x3 = [](auto& ranks) {
+  const auto& [low, middle, high] = ranks;
   const auto middleOf = [](auto a, auto b, auto c) { return larger(smaller(b, a), smaller(c, larger(a, b))); };
   return middleOf(largest<3>(low), middleOf(middle[0], middle[1], middle[2]), smallest<3>(high));
 };
 
 // As medianOfSortedColumns in networks.cpp: from the diagonal, and the values before and behind it.
-constexpr auto sortColumns5x5 = [](auto& columns) {
-  Ranks ranks(columns);
-  auto& [a, b, c, d, e] = ranks.of;
+constexpr auto middleOfRanks5x5 = [](auto& ranks) {
+  auto& [a, b, c, d, e] = ranks;
   std::remove_reference_t<decltype(a[0])> before[4], diagonal[5], behind[4];
   diagonal[0] = takeLargest<5>(a);
   before[0] = largest<4>(a);
@@ -199,9 +185,9 @@ struct SortOfPlaces {
     for (ptrdiff_t i = count; i-- > 0;) {
       const V value = slots[i].value;
       const auto last = fromEnd == 0, zero = value == 0;
-      middle = last & zero ? value : middle;
+      middle = (last & zero) ? value : middle;
       length -= ones(zero);
-      fromEnd = last & (value < 0) ? length : fromEnd;
+      fromEnd = (last & (value < 0)) ? length : fromEnd;
       fromEnd -= ones(value <= 0);
     }
     return middle;
@@ -229,21 +215,30 @@ void few(const Windows& windows, ptrdiff_t, ptrdiff_t count, const Unordered<flo
   });
 }
 
-// `rule` gets the columns of a square. They stand as in a ring that was filled from the row's first window on, so those
-// of neighbouring pixels begin in different places.
+// `rule` gets the ranks of the columns of a square. These stand as in a ring that was filled from the row's first window
+// on, so those of neighbouring pixels begin in different places.
 template <auto rule, int Side>
 void columns(const Windows& windows, ptrdiff_t x, ptrdiff_t count, const Unordered<float>&, uint8_t* dst, uint8_t*) {
-  const ptrdiff_t pixelBytes = windows.pixelBytes;
-  eachBlock<float>(count * pixelBytes, true, [&]<class V>(ptrdiff_t at) {
-    std::array<std::array<V, Side>, Side> ring;
-    for (size_t lane = 0; lane < sizeof(V); lane += sizeof(float)) {
-      ptrdiff_t place = (x + (at + lane) / pixelBytes) % Side;
-      for (int column = 0; column < Side; ++column, place = place + 1 < Side ? place + 1 : 0)
-        for (int y = 0; y < Side; ++y)
-          std::memcpy(reinterpret_cast<uint8_t*>(&ring[place][y]) + lane,
-                      windows.rows[y] + at + lane + column * pixelBytes, sizeof(float));
-    }
-    store(dst + at, rule(ring));
+  constexpr ptrdiff_t rowBytes = (longestPiece + Side) * 4 * sizeof(float);
+  uint8_t ranks[Side][rowBytes], ring[Side][Side][rowBytes];
+  eachBlock<float>(windows.rowBytes(count), true, [&]<class V>(ptrdiff_t at) {
+    V column[Side];
+    for (int y = 0; y < Side; ++y) column[y] = load<V>(windows.rows[y] + at);
+    sort<Side>(column);
+    for (int rank = 0; rank < Side; ++rank) store(ranks[rank] + at, column[rank]);
+  });
+  for (ptrdiff_t pixel = 0; pixel < count; ++pixel) {
+    const ptrdiff_t at = pixel * windows.pixelBytes;
+    ptrdiff_t place = (x + pixel) % Side;
+    for (int column = 0; column < Side; ++column, place = place + 1 < Side ? place + 1 : 0)
+      for (int rank = 0; rank < Side; ++rank)
+        store(ring[rank][place] + at, load<f32x4>(ranks[rank] + at + column * windows.pixelBytes));
+  }
+  eachBlock<float>(count * windows.pixelBytes, true, [&]<class V>(ptrdiff_t at) {
+    V v[Side][Side];
+    for (int rank = 0; rank < Side; ++rank)
+      for (int place = 0; place < Side; ++place) v[rank][place] = load<V>(ring[rank][place] + at);
+    store(dst + at, rule(v));
   });
 }
 
@@ -260,8 +255,8 @@ Rule colourRule(Size mask) {
   const ptrdiff_t area = mask.width * mask.height;
   return area == 3   ? few<dropLargestOfThree, 3>
          : area == 5 ? few<sortFive, 5>
-         : area == 9 ? columns<sortColumns3x3, 3>
-                     : columns<sortColumns5x5, 5>;
+         : area == 9 ? columns<middleOfRanks3x3, 3>
+                     : columns<middleOfRanks5x5, 5>;
 }
 
 void RuleCheck::correct(const Windows& windows, ptrdiff_t count, uint8_t* dst, uint8_t* scratch) {
