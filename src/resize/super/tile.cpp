@@ -5,6 +5,7 @@
 #include "frame/copy.h"
 #include "resize/halve.h"
 #include "resize/source_region.h"
+#include "resize/super/two_thirds.h"
 
 namespace kuvi::resize {
 namespace {
@@ -31,6 +32,25 @@ void halveTile(Source<T> src, Target<T> dst, Size size, int channels) {
   else if (channels == 2) halve<T, 2>(src, dst, size);
   else if (channels == 3) halve<T, 3>(src, dst, size);
   else halve<T, 4>(src, dst, size);
+}
+
+bool isToTwoThirds(const ResizeSpec& spec) {
+  const auto suits = [](const ResizeAxisSpec& axis) { return axis.srcLenReduced == 3 && axis.dstLenReduced == 2; };
+  return suits(spec.axisX) && suits(spec.axisY) && roundsToNearest();
+}
+
+// Pixels of a tile that are cut off from their pair are left to the strips.
+template <int C>
+void reduceTileToTwoThirds(const Reduction<uint8_t>& job, Rect tile) {
+  const ptrdiff_t left = roundedUp(tile.x, 2), top = roundedUp(tile.y, 2);
+  const ptrdiff_t right = (tile.x + tile.width) / 2 * 2, bottom = (tile.y + tile.height) / 2 * 2;
+  if (right - left < twoThirdsBlock<C> || bottom <= top) return reduceInStrips(job, tile, {});
+  reduceToTwoThirds<C>({job.src.row(top / 2 * 3) + left / 2 * 3 * C, job.src.step},
+                       {job.dst.row(top) + left * C, job.dst.step}, {right - left, bottom - top});
+  reduceInStrips(job, {tile.x, tile.y, tile.width, top - tile.y}, {});
+  reduceInStrips(job, {tile.x, bottom, tile.width, tile.y + tile.height - bottom}, {});
+  reduceInStrips(job, {tile.x, top, left - tile.x, bottom - top}, {});
+  reduceInStrips(job, {right, top, tile.x + tile.width - right, bottom - top}, {});
 }
 
 // The columns of a tile that lie in whole periods. Those before are its head, those behind its tail.
@@ -120,6 +140,11 @@ void reducePlainTile(const Reduction<T>& job, Rect tile) {
   if (isHalved<T>(spec, tile.size())) {
     const Source<T> src(sourceOfTile(2), job.src.step);
     return halveTile(src, Target<T>(firstResult, job.dst.step), tile.size(), job.channels);
+  }
+  if constexpr (sizeof(T) == 1) {
+    constexpr std::array byChannels = {reduceTileToTwoThirds<1>, reduceTileToTwoThirds<2>, reduceTileToTwoThirds<3>,
+                                       reduceTileToTwoThirds<4>};
+    if (isToTwoThirds(spec)) return byChannels[job.channels - 1](job, tile);
   }
   if (isScaled(spec.axisY)) {
     if constexpr (sizeof(T) == 2) {
