@@ -88,7 +88,7 @@ void expectFormulas(Remap<T> remap, int channels, int written) {
   for (const auto& source : sources) {
     for (int code : allCodes) {
       for (int interpolation : {code, code | smooth}) {
-        const int width = testWidths[++n % 7];
+        const int width = ++n % 17 ? testWidths[n % 7] : 601;  // longer than the pieces of a row that are drawn at once
         const TestImage<T> src(source.size.width, source.size.height, channels, n % 3, n,
                                n % 4 ? Guard::last : Guard::first);
         TestImage<Real<T>> xMap(width, 9, 1, 1), yMap(width, 9, 1, 6);

@@ -3,6 +3,7 @@
 #include "warp/remap/sampler.h"
 
 #include <algorithm>
+#include <limits>
 #include <span>
 
 namespace kuvi::warp::remap {
@@ -16,9 +17,9 @@ int lanesFarFrom(const Region& r, const Four<F>& x, const Four<F>& y) {
 
 constexpr ptrdiff_t piece = 256;
 
-// For a multiple of four points, up to a piece.
+// From four points to a piece.
 template <class F>
-void sampleFours(const Sampler& sampler, const SampledImage& image, Points points, int count, uint8_t* dst) {
+void samplePiece(const Sampler& sampler, const SampledImage& image, Points points, int count, uint8_t* dst) {
   int others[piece / 4];
   const int listed = sampler.whereInside(image, points, count, dst, others);
   if (!sampler.atRim) return;
@@ -30,34 +31,39 @@ void sampleFours(const Sampler& sampler, const SampledImage& image, Points point
     const int far = lanesFarFrom<F>(region, x, y);
     if (far == allLanes) continue;
     const int rim = allLanes & ~(far | lanesInRegion<F>(region, x, y));
-    for (int k = 0; k < 4; ++k)
+    // Where the last four overlap those before them, these have had their turn.
+    for (int k = i % 4 ? 4 - i % 4 : 0; k < 4; ++k)
       if (rim >> k & 1)
         sampler.atRim(image, load<F>(xs + k * sizeof(F)), load<F>(ys + k * sizeof(F)), dst + (i + k) * pixelBytes);
   }
 }
 
+// Less than four points are made up to four with some far away.
+template <class F>
+void sampleFew(const Sampler& sampler, const SampledImage& image, Points points, int count, uint8_t* dst) {
+  F x[4], y[4];
+  for (int k = 0; k < 4; ++k) {
+    x[k] = k < count ? load<F>(points.x + k * sizeof(F)) : std::numeric_limits<F>::lowest();
+    y[k] = k < count ? load<F>(points.y + k * sizeof(F)) : 0;
+  }
+  samplePiece<F>(sampler, image, {reinterpret_cast<uint8_t*>(x), reinterpret_cast<uint8_t*>(y)}, 4, dst);
+}
+
 template <class F>
 void sampleRun(const Sampler& sampler, const SampledImage& image, Points points, ptrdiff_t count, uint8_t* dst) {
-  const int rest = count % 4, pixelBytes = sampler.format.pixelBytes();
-  const auto from = [&](ptrdiff_t i) { return Points{points.x + i * sizeof(F), points.y + i * sizeof(F)}; };
-  const Region region = image.region;
-  // Long stretches outside are passed over here, so that nobody looks for their rim.
-  const auto allFar = [&](Points p) { return lanesFarFrom<F>(region, loadFour<F>(p.x), loadFour<F>(p.y)) == allLanes; };
-  for (ptrdiff_t i = 0; i < count - rest; i += piece) {
-    while (i < count - rest && allFar(from(i))) i += 4;
-    if (i < count - rest)
-      sampleFours<F>(sampler, image, from(i), std::min(piece, count - rest - i), dst + i * pixelBytes);
+  // Long stretches outside are passed over, so that nobody looks for their rim.
+  const auto isFar = [&](ptrdiff_t i) {
+    return lanesFarFrom<F>(image.region, loadFour<F>(points.x + i * sizeof(F)),
+                           loadFour<F>(points.y + i * sizeof(F))) == allLanes;
+  };
+  for (ptrdiff_t i = 0; i < count; i += piece) {
+    while (sampler.atRim && i + 4 <= count && isFar(i)) i += 4;
+    const int rest = static_cast<int>(std::min(piece, count - i));
+    const Points from = {points.x + i * sizeof(F), points.y + i * sizeof(F)};
+    uint8_t* const to = dst + i * sampler.format.pixelBytes();
+    if (rest >= 4) samplePiece<F>(sampler, image, from, rest, to);
+    else if (rest > 0) sampleFew<F>(sampler, image, from, rest, to);
   }
-  if (rest == 0) return;
-
-  // The last ones are made up to four with points far away.
-  constexpr F far = std::numeric_limits<F>::lowest();
-  F x[4] = {far, far, far, far}, y[4] = {far, far, far, far};
-  const Points last = from(count - rest);
-  std::memcpy(x, last.x, rest * sizeof(F));
-  std::memcpy(y, last.y, rest * sizeof(F));
-  sampleFours<F>(sampler, image, {reinterpret_cast<uint8_t*>(x), reinterpret_cast<uint8_t*>(y)}, 4,
-                 dst + (count - rest) * pixelBytes);
 }
 
 }  // namespace

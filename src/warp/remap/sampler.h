@@ -59,8 +59,8 @@ struct Points {
 };
 
 struct Sampler {
-  // Writes those of `count` pixels, a multiple of 4, whose points lie in the region. Lists where four begin of which
-  // some don't, and answers how many there are.
+  // Writes those of `count` pixels, at least four, whose points lie in the region. Lists where four begin of which some
+  // don't, and answers how many there are. The last four may overlap those before them.
   int (*whereInside)(const SampledImage& image, Points points, int count, uint8_t* dst, int* others);
   bool takesDoubles;
   Format format;
@@ -133,22 +133,25 @@ template <class F, int PixelBytes, int WrittenBytes, auto fourPixels>
       std::memcpy(place + standIns[waiting][k] * PixelBytes, spare + k * PixelBytes, WrittenBytes);
   };
   int listed = 0;
-  for (ptrdiff_t i = 0; i < count; i += 4) {
-    const uint8_t *const xs = points.x + i * sizeof(F), *const ys = points.y + i * sizeof(F);
-    Four<F> x = loadFour<F>(xs), y = loadFour<F>(ys);
-    uint8_t* pixels = dst + i * PixelBytes;
-    const int inside = lanesInRegion<F>(image.region, x, y);
-    if (inside != allLanes) [[unlikely]] {
-      others[listed++] = static_cast<int>(i);
-      if (inside == 0) continue;
-      emptySpare();
-      waiting = inside;
-      place = pixels;
-      x = standInsAt<F>(xs, inside);
-      y = standInsAt<F>(ys, inside);
-      pixels = spare;
+  for (ptrdiff_t i = 0, end = count - count % 4; i < count;) {
+    for (; i < end; i += 4) {
+      const uint8_t *const xs = points.x + i * sizeof(F), *const ys = points.y + i * sizeof(F);
+      Four<F> x = loadFour<F>(xs), y = loadFour<F>(ys);
+      uint8_t* pixels = dst + i * PixelBytes;
+      const int inside = lanesInRegion<F>(image.region, x, y);
+      if (inside != allLanes) [[unlikely]] {
+        others[listed++] = static_cast<int>(i);
+        if (inside == 0) continue;
+        emptySpare();
+        waiting = inside;
+        place = pixels;
+        x = standInsAt<F>(xs, inside);
+        y = standInsAt<F>(ys, inside);
+        pixels = spare;
+      }
+      fourPixels(image, x, y, pixels);
     }
-    fourPixels(image, x, y, pixels);
+    if (end < count) i = (end = count) - 4;
   }
   emptySpare();
   return listed;
