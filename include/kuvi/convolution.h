@@ -69,9 +69,9 @@ KUVI_API kuvStatus kuviSqrDistanceNormGetBufferSize(kuviSize srcRoiSize, kuviSiz
 // kuvConvNorm divides by the L2 norms of template and window; kuvConvNormCoefficient subtracts their means first, which
 // gives the correlation coefficient, from -1 to 1. A window whose norm is all but 0 gives 0.
 // The work is done with the FFT whatever the method says; only coefficients of 8u and 32f sources in the valid shape,
-// up to 64 in a row, may be summed directly. kuvConvFFT forbids that, and is many times faster for large templates with
-// at most 27 results in a row. 8u results are multiplied by 2^-scaleFactor, rounded with ties to even (direct ones:
-// halves up) and saturated.
+// up to 64 in a row, may be summed directly. kuvConvFFT forbids that, and is several times faster for large templates
+// with at most 27 results in a row. 8u results are multiplied by 2^-scaleFactor, rounded with ties to even (direct
+// ones: halves up) and saturated.
 // Errors: kuvStatusNullPointer (an image), kuvStatusBadSize, kuvStatusBadStep (below 1), kuvStatusNullPointer (the
 // buffer), and from kuvStatusBadAlgorithm on those of the size query.
 KUVI_API kuvStatus kuviCrossCorrNorm_32f_C1R(const float* pSrc, int32_t srcStep, kuviSize srcRoiSize, const float* pTpl,
