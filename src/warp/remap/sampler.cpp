@@ -41,12 +41,14 @@ void samplePiece(const Sampler& sampler, const SampledImage& image, Points point
 // Less than four points are made up to four with some far away.
 template <class F>
 void sampleFew(const Sampler& sampler, const SampledImage& image, Points points, int count, uint8_t* dst) {
-  F x[4], y[4];
-  for (int k = 0; k < 4; ++k) {
-    x[k] = k < count ? load<F>(points.x + k * sizeof(F)) : std::numeric_limits<F>::lowest();
-    y[k] = k < count ? load<F>(points.y + k * sizeof(F)) : 0;
-  }
-  samplePiece<F>(sampler, image, {reinterpret_cast<uint8_t*>(x), reinterpret_cast<uint8_t*>(y)}, 4, dst);
+  const auto four = [count](const uint8_t* p) {
+    const auto at = [&](int k) { return k < count ? load<F>(p + k * sizeof(F)) : std::numeric_limits<F>::lowest(); };
+    return Four<F>{at(0), at(1), at(2), at(3)};
+  };
+  uint8_t x[4 * sizeof(F)], y[4 * sizeof(F)];
+  store(x, four(points.x));
+  store(y, four(points.y));
+  samplePiece<F>(sampler, image, {x, y}, 4, dst);
 }
 
 template <class F>
