@@ -41,8 +41,14 @@ Scaling scalingFor(Path path, int32_t divisor, const TapRange& range) {
 struct RowSumsAsFloats {
   MirroredTaps taps;
   Scaling scaling;
+  bool in32Bits;  // the exact sums
 
   void operator()(const Windows& windows, ptrdiff_t count, uint8_t* dst) const {
+    if (in32Bits && count >= shortBlock)
+      return inBlocks<int16_t, shortBlock>(windows, count, dst, [this]<int N>(const Windows& w, ptrdiff_t at) {
+        return scaling.apply<int16_t>(block<N>(w, at));
+      });
+    if (in32Bits && inOneBlock<int16_t>(windows, count, dst, *this)) return;
     const auto sum = [&](ptrdiff_t at) {
       float total = 0;
       ptrdiff_t k = 0;
@@ -54,6 +60,21 @@ struct RowSumsAsFloats {
       return total;
     };
     sumBySum<int16_t>(count, dst, sum, [this](const auto& sums) { return scaling.apply<int16_t>(sums); });
+  }
+
+  template <int N>
+  Lanes<float, N> block(const Windows& windows, ptrdiff_t at) const {
+    Lanes<float, N> totals{};
+    ptrdiff_t k = 0;
+    windows.eachRow(at, [&](const uint8_t* row) {
+      Lanes<int32_t, N> rowSums{};
+      for (ptrdiff_t x = 0; x < windows.size.width; ++x) {
+        const auto voxels = splitRegisters([](i16x8 v) { return widen(v); }, load<Lanes<int16_t, N>>(row + 2 * x));
+        rowSums = rowSums + voxels * taps[k++];
+      }
+      totals = totals + floats(rowSums);
+    });
+    return totals;
   }
 };
 
@@ -79,7 +100,7 @@ kuvStatus filter(const SourcePlanes& src, const TargetPlanes& dst, Extent region
     });
   };
   const Scaling scaling = scalingFor(path, divisor, range);
-  if (path == Path::cubeFallback) convolve(RowSumsAsFloats{taps, scaling});
+  if (path == Path::cubeFallback) convolve(RowSumsAsFloats{taps, scaling, range.largestSum<int16_t>() < 0x1p31});
   else withIntegerConvolution<int16_t>(taps, range, kernel.width, scaling, convolve);
   return kuvStatusOk;
 }
