@@ -5,7 +5,7 @@
 #include "frame/copy.h"
 #include "resize/halve.h"
 #include "resize/source_region.h"
-#include "resize/super/two_thirds.h"
+#include "resize/super/ninths.h"
 
 namespace kuvi::resize {
 namespace {
@@ -34,19 +34,15 @@ void halveTile(Source<T> src, Target<T> dst, Size size, int channels) {
   else halve<T, 4>(src, dst, size);
 }
 
-bool isToTwoThirds(const ResizeSpec& spec) {
-  const auto suits = [](const ResizeAxisSpec& axis) { return axis.srcLenReduced == 3 && axis.dstLenReduced == 2; };
-  return suits(spec.axisX) && suits(spec.axisY) && roundsToNearest();
-}
-
-// Pixels of a tile that are cut off from their pair are left to the strips.
+// By 3:q on both axes. Pixels that a tile cuts off from their pair, and narrow tiles, are left to the strips.
 template <int C>
-void reduceTileToTwoThirds(const Reduction<uint8_t>& job, Rect tile) {
-  const ptrdiff_t left = roundedUp(tile.x, 2), top = roundedUp(tile.y, 2);
-  const ptrdiff_t right = (tile.x + tile.width) / 2 * 2, bottom = (tile.y + tile.height) / 2 * 2;
-  if (right - left < twoThirdsBlock<C> || bottom <= top) return reduceInStrips(job, tile, {});
-  reduceToTwoThirds<C>({job.src.row(top / 2 * 3) + left / 2 * 3 * C, job.src.step},
-                       {job.dst.row(top) + left * C, job.dst.step}, {right - left, bottom - top});
+void reduceToNinths(const Reduction<uint8_t>& job, Rect tile, ptrdiff_t q) {
+  const ptrdiff_t left = roundedUp(tile.x, q), top = roundedUp(tile.y, q);
+  const ptrdiff_t right = (tile.x + tile.width) / q * q, bottom = (tile.y + tile.height) / q * q;
+  if (right - left < ninthsBlock<C> || bottom <= top) return reduceInStrips(job, tile, {});
+  const auto reduce = q == 2 ? reduceToTwoThirds<C> : reduceToThird<C>;
+  reduce({job.src.row(top / q * 3) + left / q * 3 * C, job.src.step}, {job.dst.row(top) + left * C, job.dst.step},
+         {right - left, bottom - top});
   reduceInStrips(job, {tile.x, tile.y, tile.width, top - tile.y}, {});
   reduceInStrips(job, {tile.x, bottom, tile.width, tile.y + tile.height - bottom}, {});
   reduceInStrips(job, {tile.x, top, left - tile.x, bottom - top}, {});
@@ -142,9 +138,9 @@ void reducePlainTile(const Reduction<T>& job, Rect tile) {
     return halveTile(src, Target<T>(firstResult, job.dst.step), tile.size(), job.channels);
   }
   if constexpr (sizeof(T) == 1) {
-    constexpr std::array byChannels = {reduceTileToTwoThirds<1>, reduceTileToTwoThirds<2>, reduceTileToTwoThirds<3>,
-                                       reduceTileToTwoThirds<4>};
-    if (isToTwoThirds(spec)) return byChannels[job.channels - 1](job, tile);
+    constexpr std::array byChannels = {reduceToNinths<1>, reduceToNinths<2>, reduceToNinths<3>, reduceToNinths<4>};
+    if (p == 3 && spec.axisY.srcLenReduced == 3 && spec.axisY.dstLenReduced == q && roundsToNearest())
+      return byChannels[job.channels - 1](job, tile, q);
   }
   if (isScaled(spec.axisY)) {
     if constexpr (sizeof(T) == 2) {
