@@ -50,14 +50,14 @@ kuviInterpolation loweredFor(Extent volume, kuviInterpolation code) {
 
 }  // namespace
 
-[[gnu::noinline]] FourPoints allInside(FourPoints points) {
+[[gnu::noinline]] FourPoints allInside(const FourPoints& points) {
   const int model = std::countr_zero(static_cast<unsigned>(points.inside));
   const i32x4 inside = (points.inside & i32x4{1, 2, 4, 8}) != 0;
-  for (Coordinates* c : {&points.x, &points.y, &points.z}) {
-    c->index = inside ? c->index : splat<i32x4>(c->index[model]);
-    c->position = inside ? c->position : splat<f32x4>(c->position[model]);
-  }
-  return points;
+  const auto filled = [&](const Coordinates& c) {
+    return Coordinates{inside ? c.index : splat<i32x4>(c.index[model]),
+                       inside ? c.position : splat<f32x4>(c.position[model])};
+  };
+  return {filled(points.x), filled(points.y), filled(points.z), warp::allLanes};
 }
 
 template <class T>

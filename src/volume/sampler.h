@@ -127,7 +127,7 @@ f32x4 voxelsAt(const warp::Addresses& at, ptrdiff_t offset) {
 }
 
 // The same points, where those outside have become copies of one inside.
-FourPoints allInside(FourPoints points);
+FourPoints allInside(const FourPoints& points);
 
 // A sampler's `run`, from a function that writes four voxels whose points all lie inside.
 template <class T, auto fourVoxels>
