@@ -70,9 +70,10 @@ TEST(MedianBorder, EverySetOfSidesInMemory) {
 
 // Such rows are cut into pieces; under a mask of one row, the buffer of colours is far shorter than they are.
 TEST(MedianBorder, LongRows) {
-  for (kuviSize mask : {kuviSize{3, 1}, {9, 1}, {3, 3}, {5, 5}}) {
+  for (kuviSize mask : {kuviSize{3, 1}, {9, 1}, {3, 3}, {5, 5}, {9, 13}}) {
     check(bytes, {3111, 2}, mask, kuvBorderReplicate);
     check(colours, {1030, 2}, mask, kuvBorderReplicate);
+    check(BorderFilter<uint8_t>(query, kuviFilterMedianBorder_8u_AC4R, AC4), {150, 9}, mask, kuvBorderConstant);
     check(shortsWithAlpha, {1537, 2}, mask, kuvBorderConstant);
   }
 }

@@ -1,6 +1,7 @@
 // The median filters with a border, and the size of their work buffer.
 #include "filter/median/column_histograms.h"
 #include "filter/median/float_rules.h"
+#include "filter/median/select.h"
 #include "frame/block.h"
 #include "frame/narrow.h"
 #include "frame/parts.h"
@@ -87,6 +88,41 @@ bool filterByHistograms(const BorderedSource& source, Target<uint8_t> dst, uint8
   return true;
 }
 
+// The buffer of colours has no room for histograms. Those of a strip of one channel are on the stack, and each source row
+// is copied once when it enters the windows and again when it leaves them. False if the mask is too large for that.
+template <class L>
+bool filterColoursByHistograms(const BorderedSource& source, Target<uint8_t, L> dst) {
+  using Histograms = ColumnHistograms<uint8_t>;
+  constexpr ptrdiff_t columns = 112;
+  const Size mask = source.reach.mask();
+  const ptrdiff_t longest = columns - (mask.width - 1), height = source.size.height;
+  // Short strips are worth it only where windows can't be searched bit by bit, and few rows not under small masks.
+  const ptrdiff_t area = mask.width * mask.height, fewest = area > mostValuesBitByBit<uint8_t> ? 4 : 32;
+  if (!Histograms::canCount(mask) || longest < fewest || area * height < 700) return false;
+
+  uint8_t memory[Histograms::bytes(columns)], pixels[columns * L::channels], values[columns], results[columns];
+  for (int channel = 0; channel < L::written; ++channel) {
+    eachPiece(source.size.width, longest, [&](ptrdiff_t x, ptrdiff_t count) {
+      const ptrdiff_t covered = count + mask.width - 1;
+      const Histograms histograms(memory, covered);
+      const auto valuesOf = [&](ptrdiff_t y) {
+        source.copyPixels(x - source.reach.left, y, covered, pixels);
+        for (ptrdiff_t i = 0; i < covered; ++i) values[i] = pixels[i * L::channels + channel];
+        return values;
+      };
+      for (ptrdiff_t y = -source.reach.top; y < source.reach.bottom; ++y) histograms.add(valuesOf(y));
+      for (ptrdiff_t y = 0; y < height; ++y) {
+        histograms.add(valuesOf(y + source.reach.bottom));
+        histograms.medians(mask, results);
+        histograms.remove(valuesOf(y - source.reach.top));
+        uint8_t* const row = dst.row(y) + x * L::channels + channel;
+        for (ptrdiff_t i = 0; i < count; ++i) row[i * L::channels] = results[i];
+      }
+    });
+  }
+  return true;
+}
+
 // Windows with fewer bytes than this are searched faster bit by bit.
 constexpr ptrdiff_t histogramArea = 100;
 
@@ -104,10 +140,15 @@ kuvStatus medianBorder(Source<T, L> src, Target<T, L> dst, Size roi, Size mask, 
 
   const BorderedSource source(src, roi, Reach::of(mask), border, pValue);
   const InPlace inPlace{src.data == dst.data};
-  if constexpr (std::is_same_v<T, uint8_t> && L::channels == 1) {
-    if (mask.width * mask.height >= histogramArea && (filterByHistograms<uint8_t>(source, dst, buffer, inPlace) ||
-                                                      filterByHistograms<uint16_t>(source, dst, buffer, inPlace)))
-      return kuvStatusOk;
+  if constexpr (std::is_same_v<T, uint8_t>) {
+    const bool many = mask.width * mask.height >= histogramArea;
+    if constexpr (L::channels > 1) {
+      if (many && inPlace == InPlace::no && filterColoursByHistograms(source, dst)) return kuvStatusOk;
+    } else {
+      if (many && (filterByHistograms<uint8_t>(source, dst, buffer, inPlace) ||
+                   filterByHistograms<uint16_t>(source, dst, buffer, inPlace)))
+        return kuvStatusOk;
+    }
   }
   if constexpr (std::is_same_v<T, float>) filterFloats(source, dst, buffer, inPlace);
   else filterByKernel(source, dst, buffer, inPlace);

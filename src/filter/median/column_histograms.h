@@ -19,7 +19,7 @@ class ColumnHistograms {
     return mask.height <= std::numeric_limits<Count>::max() &&
            mask.width * mask.height <= std::numeric_limits<Total>::max();
   }
-  static int64_t bytes(ptrdiff_t columns) { return columns * levels * levelBytes; }
+  static constexpr int64_t bytes(ptrdiff_t columns) { return columns * levels * levelBytes; }
 
   ColumnHistograms(uint8_t* memory, ptrdiff_t columns) : memory(memory), columns(columns) {
     std::memset(memory, 0, bytes(columns));
