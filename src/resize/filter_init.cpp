@@ -5,12 +5,14 @@
 #include <numeric>
 #include <span>
 
+#include "core/float_control.h"
 #include "resize/filter_state.h"
 
 namespace kuvi::resize {
 namespace {
 
 ResizeFilterAxis filterAxis(ptrdiff_t srcLen, ptrdiff_t dstLen) {
+  const NearestScope scope;
   const ptrdiff_t periods = std::gcd(srcLen, dstLen), p = srcLen / periods, q = dstLen / periods;
   const ptrdiff_t radius = p <= q ? 3 : static_cast<ptrdiff_t>(static_cast<float>(p) * 3 / static_cast<float>(q));
   return {srcLen, dstLen, p, q, radius, 0, 0, 0, 0};

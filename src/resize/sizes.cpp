@@ -2,6 +2,8 @@
 // written down, so each is the interface's formula, whatever the code behind it needs.
 #include "resize/sizes.h"
 
+#include "core/float_control.h"
+
 namespace kuvi::resize {
 namespace {
 
@@ -17,6 +19,7 @@ ptrdiff_t tapsOf(kuviInterpolation interpolation) {
 }
 
 BlockSizes antialiasingSizes(Size src, Size dst, kuviInterpolation interpolation, ptrdiff_t weightBytes) {
+  const NearestScope scope;
   const auto weightTable = [&](ptrdiff_t srcLen, ptrdiff_t dstLen) {
     const double ratio = static_cast<double>(srcLen) / static_cast<double>(dstLen);
     const ptrdiff_t least = tapsOf(interpolation);
@@ -90,6 +93,7 @@ ptrdiff_t antialiasingBuffer(const ResizeSpec& spec, ptrdiff_t lineBytes) {
 
 // Floats of the source's columns, for each row of a period.
 ptrdiff_t superSamplingBuffer(const ResizeSpec& spec, Size tile, ptrdiff_t channels) {
+  const NearestScope scope;
   const ResizeAxisSpec& x = spec.axisX;
   const float span =
       static_cast<float>(x.srcLenReduced) * static_cast<float>(tile.width) / static_cast<float>(x.dstLenReduced) + 3;

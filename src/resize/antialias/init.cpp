@@ -25,6 +25,7 @@ kuvStatus check(const Request& r, kuvStatus filterCheck = kuvStatusOk) {
 }
 
 ResizeAxisSpec widenedAxis(ptrdiff_t srcLen, ptrdiff_t dstLen, int radius) {
+  const NearestScope scope;
   ResizeAxisSpec axis = reducedAxis(srcLen, dstLen);
   axis.halfLen = static_cast<int32_t>(std::ceil(radius * std::max(axis.ratio(), 1.0)));
   return axis;
