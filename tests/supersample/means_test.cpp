@@ -17,7 +17,8 @@ TYPED_TEST(Means, EveryTileHoldsTheMeansOfItsArea) {
   } cases[] = {{{37, 9}, {37, 9}},   {{70, 14}, {35, 7}},  {{6, 6}, {3, 3}},       {{40, 23}, {40, 7}},
                {{53, 6}, {20, 6}},   {{60, 15}, {40, 10}}, {{100, 17}, {75, 9}},   {{64, 30}, {24, 7}},
                {{99, 21}, {33, 7}},  {{7, 5}, {1, 1}},     {{1201, 7}, {1000, 5}}, {{1400, 6}, {600, 5}},
-               {{1153, 5}, {31, 2}}, {{1700, 7}, {3, 2}},  {{33, 700}, {9, 2}},    {{20, 514}, {10, 2}}};
+               {{1153, 5}, {31, 2}}, {{1700, 7}, {3, 2}},  {{33, 700}, {9, 2}},    {{20, 514}, {10, 2}},
+               {{108, 28}, {27, 7}}};
   const double tolerance = sizeof(T) == 1 ? 0.501 : sizeof(T) == 2 ? 0.6 : 2e-6 * 1563;
   int turn = 0;
   for (const auto& c : cases) {
@@ -51,21 +52,25 @@ TYPED_TEST(Means, TheEndsOfTheRangeStay) {
   }
 }
 
-TEST(Halving, BytesFollowTheRoundingModeAndWordsDoNot) {
-  const auto halved = [](auto zero, int mode) {
+TEST(Halves, BytesFollowTheRoundingModeAndHalvedWordsDoNot) {
+  // The means of n x n pixels are 0.5, 1.5, 2.5 and 1.75 in turns.
+  const auto reduced = [](auto zero, int n, int mode) {
     using T = decltype(zero);
-    TestImage<T> src(8, 2), dst(4, 1);
-    // The blocks add up to 2, 6, 10 and 7.
-    fillWith(src, [](int k, int y) { return y == 0 && k % 2 == 0 ? std::array{2, 6, 10, 7}[k / 2] : 0; });
-    const Reducer<T> reducer({8, 2}, {4, 1});
+    TestImage<T> src(16 * n, n), dst(16, 1);
+    fillWith(src,
+             [n](int k, int y) { return y == 0 && k % n == 0 ? std::array{2, 6, 10, 7}[k / n % 4] * n * n / 4 : 0; });
+    const Reducer<T> reducer({16 * n, n}, {16, 1});
     std::fesetround(mode);
     reducer.run(src, dst);
     std::fesetround(FE_TONEAREST);
+    EXPECT_TRUE(dst.holds([&](int k, int) { return dst.get(k % 4, 0); }));
     return std::array<int, 4>{dst.get(0, 0), dst.get(1, 0), dst.get(2, 0), dst.get(3, 0)};
   };
-  EXPECT_EQ(halved(uint8_t{}, FE_TONEAREST), (std::array{0, 2, 2, 2}));
-  EXPECT_EQ(halved(uint8_t{}, FE_UPWARD), (std::array{1, 2, 3, 2}));
-  EXPECT_EQ(halved(int16_t{}, FE_UPWARD), (std::array{0, 2, 2, 2}));
+  for (int n : {2, 4}) {
+    EXPECT_EQ(reduced(uint8_t{}, n, FE_TONEAREST), (std::array{0, 2, 2, 2}));
+    EXPECT_EQ(reduced(uint8_t{}, n, FE_UPWARD), (std::array{1, 2, 3, 2}));
+  }
+  EXPECT_EQ(reduced(int16_t{}, 2, FE_UPWARD), (std::array{0, 2, 2, 2}));
 }
 
 // One source pixel of 1 shows the weight and the scale, whatever the order of additions.

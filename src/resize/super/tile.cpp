@@ -5,7 +5,7 @@
 #include "frame/copy.h"
 #include "resize/halve.h"
 #include "resize/source_region.h"
-#include "resize/super/ninths.h"
+#include "resize/super/small_ratios.h"
 
 namespace kuvi::resize {
 namespace {
@@ -34,14 +34,15 @@ void halveTile(Source<T> src, Target<T> dst, Size size, int channels) {
   else halve<T, 4>(src, dst, size);
 }
 
-// By 3:q on both axes. Pixels that a tile cuts off from their pair, and narrow tiles, are left to the strips.
+// Pixels that a tile cuts off from their period, and narrow tiles, are left to the strips.
 template <int C>
-void reduceToNinths(const Reduction<uint8_t>& job, Rect tile, ptrdiff_t q) {
+void reduceByBytes(const Reduction<uint8_t>& job, Rect tile) {
+  const ptrdiff_t p = job.spec.axisX.srcLenReduced, q = job.spec.axisX.dstLenReduced;
   const ptrdiff_t left = roundedUp(tile.x, q), top = roundedUp(tile.y, q);
   const ptrdiff_t right = (tile.x + tile.width) / q * q, bottom = (tile.y + tile.height) / q * q;
-  if (right - left < ninthsBlock<C> || bottom <= top) return reduceInStrips(job, tile, {});
-  const auto reduce = q == 2 ? reduceToTwoThirds<C> : reduceToThird<C>;
-  reduce({job.src.row(top / q * 3) + left / q * 3 * C, job.src.step}, {job.dst.row(top) + left * C, job.dst.step},
+  if (right - left < blockPixels<C> || bottom <= top) return reduceInStrips(job, tile, {});
+  const auto reduce = q == 2 ? reduceToTwoThirds<C> : p == 3 ? reduceByWhole<C, 3> : reduceByWhole<C, 4>;
+  reduce({job.src.row(top / q * p) + left / q * p * C, job.src.step}, {job.dst.row(top) + left * C, job.dst.step},
          {right - left, bottom - top});
   reduceInStrips(job, {tile.x, tile.y, tile.width, top - tile.y}, {});
   reduceInStrips(job, {tile.x, bottom, tile.width, tile.y + tile.height - bottom}, {});
@@ -138,9 +139,9 @@ void reducePlainTile(const Reduction<T>& job, Rect tile) {
     return halveTile(src, Target<T>(firstResult, job.dst.step), tile.size(), job.channels);
   }
   if constexpr (sizeof(T) == 1) {
-    constexpr std::array byChannels = {reduceToNinths<1>, reduceToNinths<2>, reduceToNinths<3>, reduceToNinths<4>};
-    if (p == 3 && spec.axisY.srcLenReduced == 3 && spec.axisY.dstLenReduced == q && roundsToNearest())
-      return byChannels[job.channels - 1](job, tile, q);
+    constexpr std::array byChannels = {reduceByBytes<1>, reduceByBytes<2>, reduceByBytes<3>, reduceByBytes<4>};
+    const bool sameDown = spec.axisY.srcLenReduced == p && spec.axisY.dstLenReduced == q;
+    if ((p == 3 || (p == 4 && q == 1)) && sameDown && roundsToNearest()) return byChannels[job.channels - 1](job, tile);
   }
   if (isScaled(spec.axisY)) {
     if constexpr (sizeof(T) == 2) {

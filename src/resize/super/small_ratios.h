@@ -1,5 +1,5 @@
-// Bytes reduced by 3:2 or by 3:1 on both axes, as from 1080 rows to 720 or 360, in 16-bit integers. Such a mean is a
-// ninth of a whole number. That never lies halfway between two integers, so the strips round it to the same one.
+// Bytes reduced by 3:2, 3:1 or 4:1 on both axes, as from 1080 rows to 720, 360 or 270, in 16-bit integers. They round as
+// the strips do while the caller rounds to the nearest.
 #pragma once
 
 #include "frame/image.h"
@@ -13,12 +13,18 @@ constexpr int halfElements = C == 3 ? 6 : 8;
 
 // The destination pixels in both halves.
 template <int C>
-constexpr ptrdiff_t ninthsBlock = 2 * halfElements<C> / C;
+constexpr ptrdiff_t blockPixels = 2 * halfElements<C> / C;
 
-template <int C>
-void writeNinths(i16x8 left, i16x8 right, uint8_t* dst) {
-  const auto ninth = [](i16x8 sum) { return multiplyRounded(sum, splat<i16x8>((1 << 15) / 9 + 1)); };
-  const u8x16 means = narrow<u8x16>(ninth(left), ninth(right));
+// A ninth never lies halfway between two integers. A sixteenth may, and goes to the even one.
+template <int Area>
+i16x8 meanOf(i16x8 sum) {
+  if constexpr (Area == 9) return multiplyRounded(sum, splat<i16x8>((1 << 15) / 9 + 1));
+  else return (sum + (sum >> 4 & 1) + 7) >> 4;
+}
+
+template <int C, int Area>
+void writeBlock(i16x8 left, i16x8 right, uint8_t* dst) {
+  const u8x16 means = narrow<u8x16>(meanOf<Area>(left), meanOf<Area>(right));
   if constexpr (C == 3) storeBytes<12>(dst, rearrange<1>(means, [](int i) { return i < 12 ? i / 6 * 8 + i % 6 : -1; }));
   else store(dst, means);
 }
@@ -46,41 +52,43 @@ template <int C>
   constexpr int bytes = halfElements<C> / 2 * 3, early = 16 - bytes;  // of the source, for half a register
   for (ptrdiff_t y = 0; y < size.height; y += 2) {
     const uint8_t *const a = src.row(y / 2 * 3), *const b = a + src.step, *const c = b + src.step;
-    for (ptrdiff_t next = 0; next < size.width; next += ninthsBlock<C>) {
-      const ptrdiff_t x = std::min(next, size.width - ninthsBlock<C>), left = x / 2 * 3 * C, right = left + bytes;
+    for (ptrdiff_t next = 0; next < size.width; next += blockPixels<C>) {
+      const ptrdiff_t x = std::min(next, size.width - blockPixels<C>), left = x / 2 * 3 * C, right = left + bytes;
       const i16x8 middleLeft = sumsOfTwo<C, 1, 0>(b + left), middleRight = sumsOfTwo<C, 1, early>(b + right);
-      writeNinths<C>(sumsOfTwo<C, 2, 0>(a + left) + middleLeft, sumsOfTwo<C, 2, early>(a + right) + middleRight,
-                     dst.row(y) + x * C);
-      writeNinths<C>(sumsOfTwo<C, 2, 0>(c + left) + middleLeft, sumsOfTwo<C, 2, early>(c + right) + middleRight,
-                     dst.row(y + 1) + x * C);
+      writeBlock<C, 9>(sumsOfTwo<C, 2, 0>(a + left) + middleLeft, sumsOfTwo<C, 2, early>(a + right) + middleRight,
+                       dst.row(y) + x * C);
+      writeBlock<C, 9>(sumsOfTwo<C, 2, 0>(c + left) + middleLeft, sumsOfTwo<C, 2, early>(c + right) + middleRight,
+                       dst.row(y + 1) + x * C);
     }
   }
 }
 
-// --- By 3:1.
+// --- By N:1.
 
-// The sums of three pixels each, from 24 or 18 bytes of a row. The third pixels are paired with zeros.
-template <int C>
-i16x8 sumsOfThree(const uint8_t* p) {
-  constexpr int second = 3 * halfElements<C> - 16;  // where the second load begins
+// The sums of N pixels each from a row. A third pixel without a fourth is paired with a zero.
+template <int C, int N>
+i16x8 sumsOfAll(const uint8_t* p) {
+  constexpr int second = N * halfElements<C> - 16;  // where the second load begins
   const auto pairs = rearrange<2>(Wide<u8x16, 2>{{load<u8x16>(p), load<u8x16>(p + second)}}, [](int k) {
-    const int element = k % 16 / 2, pixel = k / 16 * 2 + k % 2, byte = (element / C * 3 + pixel) * C + element % C;
-    return pixel == 3 || element >= halfElements<C> ? -1 : byte < 16 ? byte : byte - second + 16;
+    const int element = k % 16 / 2, pixel = k / 16 * 2 + k % 2, byte = (element / C * N + pixel) * C + element % C;
+    return pixel == N || element >= halfElements<C> ? -1 : byte < 16 ? byte : byte - second + 16;
   });
   return multiplyPairs(pairs[0], splat<i8x16>(1)) + multiplyPairs(pairs[1], splat<i8x16>(1));
 }
 
 // `size` counts destination pixels, a block across or more. `src` stands at the first of their own.
-template <int C>
-[[gnu::flatten]] void reduceToThird(Source<uint8_t> src, Target<uint8_t> dst, Size size) {
+template <int C, int N>
+[[gnu::flatten]] void reduceByWhole(Source<uint8_t> src, Target<uint8_t> dst, Size size) {
   for (ptrdiff_t y = 0; y < size.height; ++y) {
-    for (ptrdiff_t next = 0; next < size.width; next += ninthsBlock<C>) {
-      const ptrdiff_t x = std::min(next, size.width - ninthsBlock<C>);
-      const uint8_t* const p = src.row(3 * y) + 3 * x * C;
+    for (ptrdiff_t next = 0; next < size.width; next += blockPixels<C>) {
+      const ptrdiff_t x = std::min(next, size.width - blockPixels<C>);
+      const uint8_t* const p = src.row(N * y) + N * x * C;
       const auto half = [&](const uint8_t* q) {
-        return sumsOfThree<C>(q) + sumsOfThree<C>(q + src.step) + sumsOfThree<C>(q + 2 * src.step);
+        i16x8 sum = sumsOfAll<C, N>(q);
+        for (int row = 1; row < N; ++row) sum = sum + sumsOfAll<C, N>(q + row * src.step);
+        return sum;
       };
-      writeNinths<C>(half(p), half(p + 3 * halfElements<C>), dst.row(y) + x * C);
+      writeBlock<C, N * N>(half(p), half(p + N * halfElements<C>), dst.row(y) + x * C);
     }
   }
 }
