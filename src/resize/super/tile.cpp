@@ -1,5 +1,5 @@
-// A tile without a shift is copied, halved, or cut into runs of columns. Periods count from the image's first column,
-// but which of them are whole, and how they are grouped, depends on the tile.
+// A tile without a shift is copied, reduced by a small ratio, or cut into runs of columns. Periods count from the image's
+// first column, but which of them are whole, and how they are grouped, depends on the tile.
 #include "resize/super/tile.h"
 
 #include "frame/copy.h"
@@ -34,29 +34,34 @@ void halveTile(Source<T> src, Target<T> dst, Size size, int channels) {
   else halve<T, 4>(src, dst, size);
 }
 
-// Pixels that a tile cuts off from their period, and narrow tiles, are left to the strips.
-template <int C>
-void reduceByBytes(const Reduction<uint8_t>& job, Rect tile) {
-  const ptrdiff_t p = job.spec.axisX.srcLenReduced, q = job.spec.axisX.dstLenReduced;
-  const ptrdiff_t left = roundedUp(tile.x, q), top = roundedUp(tile.y, q);
-  const ptrdiff_t right = (tile.x + tile.width) / q * q, bottom = (tile.y + tile.height) / q * q;
-  if (right - left < blockPixels<C> || bottom <= top) return reduceInStrips(job, tile, {});
-  const auto reduce = q == 2 ? reduceToTwoThirds<C> : p == 3 ? reduceByWhole<C, 3> : reduceByWhole<C, 4>;
-  reduce({job.src.row(top / q * p) + left / q * p * C, job.src.step}, {job.dst.row(top) + left * C, job.dst.step},
-         {right - left, bottom - top});
-  reduceInStrips(job, {tile.x, tile.y, tile.width, top - tile.y}, {});
-  reduceInStrips(job, {tile.x, bottom, tile.width, tile.y + tile.height - bottom}, {});
-  reduceInStrips(job, {tile.x, top, left - tile.x, bottom - top}, {});
-  reduceInStrips(job, {right, top, tile.x + tile.width - right, bottom - top}, {});
-}
-
-// The columns of a tile that lie in whole periods. Those before are its head, those behind its tail.
+// Those of `count` positions from `first` on that lie in whole periods. What is before them is a tile's head, what is
+// behind them its tail.
 struct WholePeriods {
   ptrdiff_t begin, end;
-  WholePeriods(Rect tile, ptrdiff_t q)
-      : begin(std::min(roundedUp(tile.x, q), tile.x + tile.width)),
-        end(std::max((tile.x + tile.width) / q * q, begin)) {}
+  WholePeriods(ptrdiff_t first, ptrdiff_t count, ptrdiff_t q)
+      : begin(std::min(roundedUp(first, q), first + count)), end(std::max((first + count) / q * q, begin)) {}
 };
+
+bool hasSmallRatio(const ResizeSpec& spec) {
+  const ptrdiff_t p = spec.axisX.srcLenReduced, q = spec.axisX.dstLenReduced;
+  return (p == 3 || (p == 4 && q == 1)) && spec.axisY.srcLenReduced == p && spec.axisY.dstLenReduced == q;
+}
+
+// Heads, tails and narrow tiles are left to the strips.
+template <int C>
+void reduceBySmallRatio(const Reduction<uint8_t>& job, Rect tile) {
+  const ptrdiff_t p = job.spec.axisX.srcLenReduced, q = job.spec.axisX.dstLenReduced;
+  const WholePeriods x(tile.x, tile.width, q), y(tile.y, tile.height, q);
+  const Size size{x.end - x.begin, y.end - y.begin};
+  if (size.width < blockPixels<C> || size.height == 0) return reduceInStrips(job, tile, {});
+  const auto reduce = q == 2 ? reduceToTwoThirds<C> : p == 3 ? reduceByWhole<C, 3> : reduceByWhole<C, 4>;
+  reduce({job.src.row(y.begin / q * p) + x.begin / q * p * C, job.src.step},
+         {job.dst.row(y.begin) + x.begin * C, job.dst.step}, size);
+  reduceInStrips(job, {tile.x, tile.y, tile.width, y.begin - tile.y}, {});
+  reduceInStrips(job, {tile.x, y.end, tile.width, tile.y + tile.height - y.end}, {});
+  reduceInStrips(job, {tile.x, y.begin, x.begin - tile.x, size.height}, {});
+  reduceInStrips(job, {x.end, y.begin, tile.x + tile.width - x.end, size.height}, {});
+}
 
 // Hands out the columns of a tile from left to right.
 template <class T>
@@ -79,7 +84,7 @@ class Runs {
 
 template <class T>
 void reduceByFormulas(const Reduction<T>& job, Rect tile, const RatioFormulas& ratio) {
-  const WholePeriods whole(tile, ratio.q);
+  const WholePeriods whole(tile.x, tile.width, ratio.q);
   Runs<T> runs(job, tile);
   runs.reduceUpTo(whole.begin, {ratio.head});
   for (const Formula& formula : ratio.formulas) {
@@ -97,7 +102,7 @@ bool hasLowThirds(ptrdiff_t p, ptrdiff_t q, int channels) {
 
 template <class T>
 void reduceWithLowThirds(const Reduction<T>& job, Rect tile) {
-  const WholePeriods whole(tile, 3);
+  const WholePeriods whole(tile.x, tile.width, 3);
   Runs<T> runs(job, tile);
   runs.reduceUpTo(whole.begin, {});
   runs.reduceUpTo(whole.end, {.lowThirds = true});
@@ -139,9 +144,9 @@ void reducePlainTile(const Reduction<T>& job, Rect tile) {
     return halveTile(src, Target<T>(firstResult, job.dst.step), tile.size(), job.channels);
   }
   if constexpr (sizeof(T) == 1) {
-    constexpr std::array byChannels = {reduceByBytes<1>, reduceByBytes<2>, reduceByBytes<3>, reduceByBytes<4>};
-    const bool sameDown = spec.axisY.srcLenReduced == p && spec.axisY.dstLenReduced == q;
-    if ((p == 3 || (p == 4 && q == 1)) && sameDown && roundsToNearest()) return byChannels[job.channels - 1](job, tile);
+    constexpr std::array byChannels = {reduceBySmallRatio<1>, reduceBySmallRatio<2>, reduceBySmallRatio<3>,
+                                       reduceBySmallRatio<4>};
+    if (hasSmallRatio(spec) && roundsToNearest()) return byChannels[job.channels - 1](job, tile);
   }
   if (isScaled(spec.axisY)) {
     if constexpr (sizeof(T) == 2) {
