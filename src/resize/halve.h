@@ -89,7 +89,7 @@ template <class T, int C, Halves H = Halves::toEven>
   }
 }
 
-// Floats are added as super-sampling adds them: rows first, beginning with a zero. One channel takes four pixels or more.
+// Floats are added as super-sampling adds them: rows first, beginning with a zero. One channel takes 4 pixels or more.
 template <int C>
 [[gnu::flatten]] void halveFloats(Source<float> src, Target<float> dst, Size dstSize) {
   for (ptrdiff_t y = 0; y < dstSize.height; ++y) {

@@ -1,5 +1,5 @@
-// Bytes reduced by 3:2, 3:1 or 4:1 on both axes, as from 1080 rows to 720, 360 or 270, in 16-bit integers. They round as
-// the strips do while the caller rounds to the nearest.
+// Bytes reduced by 3:2, 3:1 or 4:1 on both axes, as from 1080 rows to 720, 360 or 270, in 16-bit integers. The results
+// are those of the strips while the caller rounds to the nearest.
 #pragma once
 
 #include "frame/image.h"
@@ -29,7 +29,7 @@ void writeBlock(i16x8 left, i16x8 right, uint8_t* dst) {
   else store(dst, means);
 }
 
-// --- By 3:2. Of each three source pixels the outer ones count twice as much as the middle one, which both results share.
+// --- By 3:2. Of three source pixels the outer ones count twice as much as the middle one, which both results share.
 
 // What half a register of results takes from a row, multiplied by `Times`. The load begins `Early` bytes before p.
 template <int C, int Times, int Early>

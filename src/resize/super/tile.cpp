@@ -1,5 +1,5 @@
-// A tile without a shift is copied, reduced by a small ratio, or cut into runs of columns. Periods count from the image's
-// first column, but which of them are whole, and how they are grouped, depends on the tile.
+// A tile without a shift is copied, reduced by a small ratio, or cut into runs of columns. Periods count from the
+// image's first column, but which of them are whole, and how they are grouped, depends on the tile.
 #include "resize/super/tile.h"
 
 #include "frame/copy.h"
@@ -12,8 +12,8 @@ namespace {
 
 bool isHalved(const ResizeAxisSpec& axis) { return axis.srcLenReduced == 2 && axis.dstLenReduced == 1; }
 
-// Integers halve in integers, where halves go to the even neighbour. 16 bits do so in any rounding mode; bytes follow the
-// caller's.
+// Integers halve in integers, where halves go to the even neighbour. 16 bits do so in any rounding mode; bytes follow
+// the caller's.
 template <class T>
 bool isHalved(const ResizeSpec& spec, Size tile) {
   if (!isHalved(spec.axisX) || !isHalved(spec.axisY)) return false;
