@@ -167,8 +167,7 @@ void inLanes(const Windows& windows, ptrdiff_t count, uint8_t* dst, uint8_t* scr
 }
 
 // In lanes, comparisons give doubles the order of their keys, apart from zeros and NaNs.
-void doublesInLanes(const Windows& windows, ptrdiff_t count, uint8_t* dst, uint8_t* scratch) {
-  if (_mm_getcsr() & denormalsAreZero) return selectInScratch<double>(windows, count, dst, scratch);
+[[gnu::noinline]] void doublesInLanes(const Windows& windows, ptrdiff_t count, uint8_t* dst, uint8_t* scratch) {
   Unordered<double> seen;
   for (ptrdiff_t y = 0; y < windows.rows.height; ++y)
     seen.look(windows.rows[y], windows.rowBytes(count) / sizeof(double));
@@ -189,6 +188,12 @@ void doublesInLanes(const Windows& windows, ptrdiff_t count, uint8_t* dst, uint8
   }
 }
 
+// They have it only while subnormals are not zeros.
+void doublesInAnyMode(const Windows& windows, ptrdiff_t count, uint8_t* dst, uint8_t* scratch) {
+  const FloatControl subnormalsCount(0, denormalsAreZero, denormalsAreZero);
+  doublesInLanes(windows, count, dst, scratch);
+}
+
 }  // namespace
 
 template <class T>
@@ -196,7 +201,7 @@ Kernel kernelFor(Size mask, int channels) {
   if (hasNetwork(mask)) return networkKernel<T>(mask, channels);
   const ptrdiff_t area = mask.width * mask.height;
   if constexpr (std::is_same_v<T, double>) {
-    if (area <= Dropping<T>::mostValues) return doublesInLanes;
+    if (area <= Dropping<T>::mostValues) return doublesInAnyMode;
   } else {
     if (area <= Dropping<T>::mostValues) return inLanes<T, Dropping<T>>;
     if (area <= mostValuesBitByBit<T>) return inLanes<T, BitByBit<T>>;
