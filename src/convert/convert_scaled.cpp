@@ -17,8 +17,8 @@ auto shifted(const V& v, Shift shift) {
   else return eachRegister(shift, v);
 }
 
-// By 1 to as many bits as a lane has: what lies above the cut, and 1 more where the rest asks for it. (To add half and
-// cut then would take a bit more than the lane has.)
+// By 1 to as many bits as a lane has. To the nearest it is what lies above the cut, and 1 more where the rest asks for it:
+// to add half before the cut would take a bit more than the lane has.
 template <class T, Rounding R>
 struct ShiftDown {
   int shift;
@@ -28,13 +28,17 @@ struct ShiftDown {
     return saturated<T>(shifted(v, [shift = shift](auto x) {
       using Element = std::decay_t<decltype(x[0])>;
       using Rest = Vec<std::make_unsigned_t<Element>>;
-      const auto whole = shiftRight(x, shift);
-      const Rest rest = as<Rest>(x) & splat<Rest>((uint64_t{1} << shift) - 1);
+      const uint64_t half = uint64_t{1} << (shift - 1), sign = uint64_t{1} << (8 * sizeof(Element) - 1);
       const Rest negative = std::is_signed_v<Element> ? as<Rest>(x < 0) : Rest{};
-      const Rest half = splat<Rest>(uint64_t{1} << (shift - 1));
-      const Rest lowest = R == Rounding::halfAway ? half + (negative & 1) : half + (~as<Rest>(whole) & 1);
-      const auto up = R == Rounding::toZero ? as<Rest>(rest != 0) & negative : as<Rest>(max(rest, lowest) == rest);
-      return whole - as<decltype(x)>(up);
+      if constexpr (R == Rounding::toZero) {
+        // What is added to negative numbers lifts none beyond the next whole one. (A shift by all bits takes any to 0.)
+        const Rest lift = negative & splat<Rest>(std::min(2 * half - 1, sign));
+        return shiftRight(as<decltype(x)>(as<Rest>(x) + lift), shift);
+      }
+      const auto whole = shiftRight(x, shift);
+      const Rest rest = as<Rest>(x) & splat<Rest>(2 * half - 1);
+      const Rest lowest = splat<Rest>(half) + (R == Rounding::halfAway ? negative & 1 : ~as<Rest>(whole) & 1);
+      return whole - as<decltype(x)>(max(rest, lowest) == rest);
     }));
   }
 };
