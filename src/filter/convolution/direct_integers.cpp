@@ -142,7 +142,7 @@ struct Shifted {
   // What lifts more than a half to the next whole number, and a half only to an even one.
   template <class V>
   V belowHalf(V v) const {
-    return (shiftRight(v, shift) & 1) + static_cast<std::decay_t<decltype(v[0])>>((1 << (shift - 1)) - 1);
+    return (shiftRight(v, shift) & 1) + splat<V>((1 << (shift - 1)) - 1);
   }
 };
 
