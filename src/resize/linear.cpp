@@ -8,7 +8,7 @@
 namespace kuvi::resize {
 namespace {
 
-// --- Zones. They are half the factor of enlargement thick, and have arithmetic of their own, element by element.
+// --- Zones. They are half the factor of enlargement thick, and have arithmetic of their own.
 
 template <class T>
 struct InFloats {
@@ -16,13 +16,22 @@ struct InFloats {
 
   static Number fraction(const uint8_t* weights) { return load<Number>(weights); }
   static Number mix(Number a, Number b, Number f) { return blend(a, b, f); }
-  // The blend of `upper` with the blend of a and b, which is not rounded on its own.
-  static Number mixWithRow(Number upper, Number a, Number b, Number fx, Number fy) {
-    return upper + ((a - upper) + (b - a) * fx) * fy;
-  }
+  // What a destination row adds a fraction of to `upper`. The side zones don't round the blend of a and b on its own.
+  static Number distance(Number upper, Number lower) { return lower - upper; }
+  static Number distance(Number upper, Number a, Number b, Number fx) { return (a - upper) + (b - a) * fx; }
   static T element(Number v) {
     if constexpr (std::is_floating_point_v<T>) return v;
     else return roundedTo<T, Rounding::callers>(Wide<f32x4, 4 / sizeof(T)>{{f32x4{v}}})[0];
+  }
+  static void writeRow(const uint8_t* uppers, const uint8_t* distances, Number fy, ptrdiff_t n, uint8_t* dst) {
+    if constexpr (std::is_same_v<T, double>) {
+      for (ptrdiff_t k = 0; k < n * 8; k += 8)
+        store(dst + k, load<double>(uppers + k) + load<double>(distances + k) * fy);
+    } else {
+      writeElements<T>(n, dst, [&](ptrdiff_t k) {
+        return load<f32x4>(uppers + k * 4) + load<f32x4>(distances + k * 4) * splat<f32x4>(fy);
+      });
+    }
   }
 };
 
@@ -35,75 +44,91 @@ struct InBytes {
     const Number sum = (a << 14) + (b - a) * f;
     return (sum + (sum >> 14 & 1) + 8192) >> 14;
   }
-  static Number mixWithRow(Number upper, Number a, Number b, Number fx, Number fy) {
-    return mix(upper, mix(a, b, fx), fy);
-  }
+  static Number distance(Number upper, Number lower) { return lower - upper; }
+  static Number distance(Number upper, Number a, Number b, Number fx) { return mix(a, b, fx) - upper; }
   static uint8_t element(Number v) { return static_cast<uint8_t>(v); }
+  static void writeRow(const uint8_t* uppers, const uint8_t* distances, Number fy, ptrdiff_t n,
+                       uint8_t* __restrict dst) {
+    for (ptrdiff_t k = 0; k < n; ++k) {
+      const Number upper = load<Number>(uppers + k * 4);
+      dst[k] = element(mix(upper, upper + load<Number>(distances + k * 4), fy));
+    }
+  }
 };
 
-// An axis whose two taps are the same replicated pixel is left out, which shows with infinities; but corners do blend
-// across. At a mirror the side zones are `regrouped`, as mixWithRow says.
-enum class Blend { acrossOnly, downOnly, acrossThenDown, regrouped };
-
-template <class T, class Arithmetic, Blend How>
-void blendZone(const Tile& tile, Rect zone, ptrdiff_t channels) {
+// At a replicated border one row or one column of a zone stands for all of them. The axis whose two taps are the same
+// pixel is left out, which shows with infinities.
+template <class T, class Arithmetic, bool Across>
+void replicateZone(const Tile& tile, Rect zone, ptrdiff_t channels) {
   using Number = typename Arithmetic::Number;
   const Piece piece = tile.piece(zone);
   const SourceEdges edgesX = tile.edgesX, edgesY = tile.edgesY;
-  const ptrdiff_t pixelBytes = channels * sizeof(T);
-  for (ptrdiff_t y = 0; y < zone.height; ++y) {
-    const uint8_t* const upper = piece.src.row(edgesY(piece.rows.index(y)));
-    const uint8_t* const lower = piece.src.row(edgesY(piece.rows.index(y) + 1));
-    const Number fy = Arithmetic::fraction(piece.rows.weightsOf(y));
-    for (ptrdiff_t x = 0; x < zone.width; ++x) {
+  const ptrdiff_t pixelBytes = channels * sizeof(T), rowBytes = zone.width * pixelBytes;
+  const ptrdiff_t width = Across ? zone.width : 1, height = Across ? 1 : zone.height;
+  for (ptrdiff_t y = 0; y < height; ++y) {
+    uint8_t* const row = piece.dst.row(y);
+    const auto tapRow = [&](int i) { return piece.src.row(edgesY(piece.rows.index(y) + i)); };
+    const uint8_t *const upper = tapRow(0), *const lower = Across ? upper : tapRow(1);
+    for (ptrdiff_t x = 0; x < width; ++x) {
+      const auto offset = [&](int i) { return edgesX(piece.columns.index(x) + i) * pixelBytes; };
+      const uint8_t *const first = upper + offset(0), *const second = lower + offset(Across);
+      const Number f = Arithmetic::fraction(Across ? piece.columns.weightsOf(x) : piece.rows.weightsOf(y));
+      for (ptrdiff_t channel = 0; channel < pixelBytes; channel += sizeof(T)) {
+        const auto tap = [channel](const uint8_t* pixel) { return static_cast<Number>(load<T>(pixel + channel)); };
+        store(row + x * pixelBytes + channel, Arithmetic::element(Arithmetic::mix(tap(first), tap(second), f)));
+      }
+    }
+    for (ptrdiff_t done = width * pixelBytes; done < rowBytes; done *= 2)
+      std::memcpy(row + done, row, std::min(done, rowBytes - done));
+  }
+  for (ptrdiff_t y = height; y < zone.height; ++y) std::memmove(piece.dst.row(y), piece.dst.row(y - 1), rowBytes);
+}
+
+// At a mirror, the rows between the same two source rows differ only in their fraction.
+template <class T, class Arithmetic>
+void mirrorZone(const Tile& tile, Rect zone, ptrdiff_t channels, bool regrouped, uint8_t* buffer) {
+  using Number = typename Arithmetic::Number;
+  const Piece piece = tile.piece(zone);
+  const SourceEdges edgesX = tile.edgesX, edgesY = tile.edgesY;
+  const ptrdiff_t pixelBytes = channels * sizeof(T), n = zone.width * channels;
+  Carver lines(buffer);
+  uint8_t *const uppers = lines.bytes(n * sizeof(Number), 16), *const distances = lines.bytes(n * sizeof(Number), 16);
+
+  const auto fillLines = [&](const uint8_t* upperRow, const uint8_t* lowerRow) {
+    for (ptrdiff_t x = 0, line = 0; x < zone.width; ++x) {
       const ptrdiff_t left = edgesX(piece.columns.index(x)) * pixelBytes,
                       right = edgesX(piece.columns.index(x) + 1) * pixelBytes;
       const Number fx = Arithmetic::fraction(piece.columns.weightsOf(x));
-      for (ptrdiff_t channel = 0; channel < pixelBytes; channel += sizeof(T)) {
+      for (ptrdiff_t channel = 0; channel < pixelBytes; channel += sizeof(T), line += sizeof(Number)) {
         const auto tap = [channel](const uint8_t* pixel) { return static_cast<Number>(load<T>(pixel + channel)); };
-        const auto acrossRow = [&](const uint8_t* row) {
-          return Arithmetic::mix(tap(row + left), tap(row + right), fx);
-        };
-        Number v;
-        if constexpr (How == Blend::acrossOnly) v = acrossRow(upper);
-        else if constexpr (How == Blend::downOnly) v = Arithmetic::mix(tap(upper + left), tap(lower + left), fy);
-        else if constexpr (How == Blend::acrossThenDown) v = Arithmetic::mix(acrossRow(upper), acrossRow(lower), fy);
-        else v = Arithmetic::mixWithRow(acrossRow(upper), tap(lower + left), tap(lower + right), fx, fy);
-        store(piece.dst.row(y) + x * pixelBytes + channel, Arithmetic::element(v));
+        const Number upper = Arithmetic::mix(tap(upperRow + left), tap(upperRow + right), fx), a = tap(lowerRow + left),
+                     b = tap(lowerRow + right);
+        store(uppers + line, upper);
+        store(distances + line, regrouped ? Arithmetic::distance(upper, a, b, fx)
+                                          : Arithmetic::distance(upper, Arithmetic::mix(a, b, fx)));
       }
     }
+  };
+  for (ptrdiff_t y = 0; y < zone.height; ++y) {
+    const ptrdiff_t index = piece.rows.index(y);
+    if (y == 0 || index != piece.rows.index(y - 1))
+      fillLines(piece.src.row(edgesY(index)), piece.src.row(edgesY(index + 1)));
+    Arithmetic::writeRow(uppers, distances, Arithmetic::fraction(piece.rows.weightsOf(y)), n, piece.dst.row(y));
   }
 }
 
 template <class T, class Arithmetic>
-void blendZones(const Tile& tile, ptrdiff_t channels) {
+void blendZones(const Tile& tile, ptrdiff_t channels, uint8_t* buffer) {
   const bool mirrored = tile.edgesX.kind == kuvBorderMirror;
   for (Rect zone : tile.rowZones()) {
-    if (mirrored) {
-      blendZone<T, Arithmetic, Blend::acrossThenDown>(tile, zone, channels);
-      continue;
-    }
-    // All rows of such a zone are alike.
-    blendZone<T, Arithmetic, Blend::acrossOnly>(tile, {zone.x, zone.y, zone.width, 1}, channels);
-    const Target<uint8_t> dst = tile.piece(zone).dst;
-    for (ptrdiff_t y = 1; y < zone.height; ++y)
-      std::memmove(dst.row(y), dst.row(y - 1), zone.width * channels * sizeof(T));
+    if (mirrored) mirrorZone<T, Arithmetic>(tile, zone, channels, false, buffer);
+    else replicateZone<T, Arithmetic, true>(tile, zone, channels);
   }
   for (Rect zone : tile.sideZones()) {
     // The one side zone that rounds like the interior. It shows in the last bit.
     const bool rightOf64fC1 = std::is_same_v<T, double> && channels == 1 && zone.x >= tile.interior().x;
-    if (!mirrored) {
-      // All pixels of a row of such a zone are alike.
-      blendZone<T, Arithmetic, Blend::downOnly>(tile, {zone.x, zone.y, 1, zone.height}, channels);
-      const Target<uint8_t> dst = tile.piece(zone).dst;
-      const ptrdiff_t pixelBytes = channels * sizeof(T);
-      for (ptrdiff_t y = 0; y < zone.height; ++y) {
-        uint8_t* const row = dst.row(y);
-        for (ptrdiff_t done = pixelBytes, all = zone.width * pixelBytes; done < all; done *= 2)
-          std::memcpy(row + done, row, std::min(done, all - done));
-      }
-    } else if (rightOf64fC1) blendZone<T, Arithmetic, Blend::acrossThenDown>(tile, zone, channels);
-    else blendZone<T, Arithmetic, Blend::regrouped>(tile, zone, channels);
+    if (mirrored) mirrorZone<T, Arithmetic>(tile, zone, channels, !rightOf64fC1, buffer);
+    else replicateZone<T, Arithmetic, false>(tile, zone, channels);
   }
 }
 
@@ -159,10 +184,10 @@ void resizeTile(const Tile& tile, uint8_t* buffer) {
     if (halved<T, C>(tile)) return;
   if (sizeof(T) == 1 && tile.spec.mode == kuvResizeModeFast) {
     if (!tile.interior().empty()) resizeInFixedPoint<C, 2>(tile, tile.interior(), buffer);
-    blendZones<uint8_t, InBytes>(tile, C);
+    blendZones<uint8_t, InBytes>(tile, C, buffer);
   } else {
     if (!tile.interior().empty()) accurateInterior<T, C>(tile, buffer);
-    blendZones<T, InFloats<T>>(tile, C);
+    blendZones<T, InFloats<T>>(tile, C, buffer);
   }
 }
 
