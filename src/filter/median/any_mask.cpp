@@ -128,8 +128,8 @@ template <class T, class Method>
   else inBlocksOf.template operator()<1>();
 }
 
-// At most 16 bytes of results. Their windows are gathered first: fewer can't be read where they lie, and one register of
-// them is searched bit by bit in an order of its own.
+// At most 16 bytes of results. Their windows are gathered first: fewer can't be read where they lie, and one register
+// of them is searched bit by bit in an order of its own.
 template <class T, class Method>
 [[gnu::noinline]] void inOneRegister(const Windows& windows, ptrdiff_t bytes, uint8_t* dst) {
   using V = Vec<T>;

@@ -88,8 +88,9 @@ bool filterByHistograms(const BorderedSource& source, Target<uint8_t> dst, uint8
   return true;
 }
 
-// The buffer of colours has no room for histograms. Those of a strip of one channel are on the stack, and each source row
-// is copied once when it enters the windows and again when it leaves them. False if the mask is too large for that.
+// The buffer of colours has no room for histograms. Those of a strip of one channel are on the stack, and each source
+// row is copied once when it enters the windows and again when it leaves them. False, with nothing done, if it isn't
+// worth it.
 template <class L>
 bool filterColoursByHistograms(const BorderedSource& source, Target<uint8_t, L> dst) {
   using Histograms = ColumnHistograms<uint8_t>;

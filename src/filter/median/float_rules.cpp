@@ -65,8 +65,8 @@ void sortNeighbours(const Windows& windows, ptrdiff_t, ptrdiff_t count, const Un
 
 // --- Three and four channels
 
-// The extremes of a list of N values, or its best value, which leaves it: that one changes places with the last value if
-// it beats it, and then the last place is no longer part of the list.
+// The extremes of a list of N values, or its best value, which leaves it: that one changes places with the last value
+// if it beats it, and then the last place is no longer part of the list.
 template <int N, class V>
 V largest(const V* v) {
   V result = larger(v[0], v[1]);
@@ -168,9 +168,9 @@ struct SortOfPlaces {
     }
   }
 
-  // A negative value that comes forward changes places with the first of the zeros before it. So the zeros that were met
-  // form a queue: a zero joins it, and a negative value sends its first to the back. Which one ends up in the middle
-  // shows on the way back, from its distance to the end of the queue.
+  // A negative value that comes forward changes places with the first of the zeros before it. So the zeros that were
+  // met form a queue: a zero joins it, and a negative value sends its first to the back. Which one ends up in the
+  // middle shows on the way back, from its distance to the end of the queue.
   template <class V>
   static V middleZero(Slot<V>* slots, ptrdiff_t count, bool) {
     auto length = places<V>(0), place = length;
@@ -215,8 +215,8 @@ void few(const Windows& windows, ptrdiff_t, ptrdiff_t count, const Unordered<flo
   });
 }
 
-// `rule` gets the ranks of the columns of a square. These stand as in a ring that was filled from the row's first window
-// on, so those of neighbouring pixels begin in different places.
+// `rule` gets the ranks of the columns of a square. These stand as in a ring that was filled from the row's first
+// window on, so those of neighbouring pixels begin in different places.
 template <auto rule, int Side>
 void columns(const Windows& windows, ptrdiff_t x, ptrdiff_t count, const Unordered<float>&, uint8_t* dst, uint8_t*) {
   constexpr ptrdiff_t rowBytes = (longestPiece + Side) * 4 * sizeof(float);

@@ -7,8 +7,8 @@
 
 namespace kuvi::median {
 
-// Writes the results of the windows from pixel x of their row on. `seen` tells what they hold, and `dst` has the medians
-// that a kernel found. `scratch` is that of a Kernel.
+// Writes the results of the windows from pixel x of their row on. `seen` tells what they hold, and `dst` has the
+// medians that a kernel found. `scratch` is that of a Kernel.
 using Rule = void (*)(const Windows& windows, ptrdiff_t x, ptrdiff_t count, const Unordered<float>& seen, uint8_t* dst,
                       uint8_t* scratch);
 

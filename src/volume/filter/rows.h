@@ -35,8 +35,8 @@ void inBlocks(const Windows& windows, ptrdiff_t count, uint8_t* dst, const Resul
   for (; x < count; x += shortBlock) compute.template operator()<shortBlock>(windows, std::min(x, count - shortBlock));
 }
 
-// A shorter row is copied to where a block can be read, and done by `kernel`, which does longer ones. False, with nothing
-// done, if that is no quicker or the windows are too large.
+// A shorter row is copied to where a block can be read, and done by `kernel`, which does longer ones. False, with
+// nothing done, if that is no quicker or the windows are too large.
 template <class T, class Kernel>
 [[gnu::noinline]] bool inOneBlock(const Windows& windows, ptrdiff_t count, uint8_t* dst, const Kernel& kernel) {
   constexpr ptrdiff_t fewest = 4;
