@@ -82,7 +82,7 @@ void leaveAsSorted(const Unordered<T>& seen, ptrdiff_t area, ptrdiff_t bytes, ui
   });
 }
 
-// Neighbours are exchanged until the greatest values stand last. No value passes a NaN, and equal ones keep their order.
+// Neighbours are exchanged until the greatest values stand last. No value passes a NaN; equal ones keep their order.
 struct SortOfNeighbours {
   // Those beyond the NaNs on either side of the middle might as well be infinite.
   template <class V>
