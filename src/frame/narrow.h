@@ -52,18 +52,16 @@ class SideBySide {
   uint8_t memory[room];
 };
 
-enum class Strips : bool { no, yes };
-
 // Calls kernel(rows, count, dst) for runs of `count` results, as eachWindowRow does, or for the long rows of a narrow
 // region.
 template <class D, class L, class Kernel>
 void filterByRows(const BorderedSource& source, Target<D, L> target, uint8_t* buffer, InPlace inPlace,
-                  const Kernel& kernel, Strips allowed = Strips::yes) {
+                  const Kernel& kernel) {
   constexpr int C = L::channels;
   const ptrdiff_t element = source.pixelBytes / C,
                   blockPixels = (16 / std::min<ptrdiff_t>(element, sizeof(D)) + C - 1) / C;
   const Size size = source.size, mask = source.reach.mask();
-  if (L::written == C && size.width < blockPixels && allowed == Strips::yes) {
+  if (L::written == C && size.width < blockPixels) {
     SideBySide joined(blockPixels * C, {size.width * C, size.height}, {(mask.width - 1) * C, mask.height - 1}, element,
                       sizeof(D));
     if (joined.serve(inPlace)) {
