@@ -42,6 +42,11 @@ struct ComplexFlow {
   [[gnu::noinline]] void run(const Strip<Lines> strip) const {
     const Start start = gather(strip, plan,
                                [](Lines lines, ptrdiff_t n) { return exchangedIfInverse<way>(lines.read(n)); });
+    if constexpr (Lines::widens)
+      if (plan.method == Method::stages && isUsual(plan.lastStage()))
+        return transformAndWrite(strip, plan, scale, start, [](Lines lines, ptrdiff_t k, auto value) {
+          lines.write(k, exchangedIfInverse<way>(value));
+        });
     const Scales scales(scale, plan.method == Method::shortFlow);
     transformStrip(strip, plan, way, scales.withTransform, start);
     // From the bottom up: the rows that were read last are still in the cache, and so are those that the next strip
@@ -140,10 +145,9 @@ struct RealFlow {
 // don't, are brought back to the natural order.
 enum class RowOrder { natural, atPositions };
 
-// Strips of whole columns do as well as sweeps in images of a few megabytes, but not where rows lie whole pages apart:
-// these displace each other in the caches.
-bool sweepsPay(const FourierSpec& spec, ptrdiff_t step) {
-  return step * spec.height > (step % 4096 == 0 ? 1 << 20 : 1 << 22) && Sweep::takes(*spec.columns);
+// Strips of whole columns do as well in narrow images, and in those that take less than about 3 MB of the caches.
+bool sweepsPay(const FourierSpec& spec, ptrdiff_t rowBytes, ptrdiff_t step) {
+  return rowBytes >= 1024 && step * spec.height >= 3 << 20 && Sweep::takes(*spec.columns);
 }
 
 // Whether rows may go anywhere in the destination without spoiling the source.
@@ -152,8 +156,9 @@ bool areApart(Place first, Steps down, ptrdiff_t rowBytes, ptrdiff_t rows) {
 }
 
 RowOrder orderAfterRows(const FourierSpec& spec, Images images, ptrdiff_t pixelBytes) {
-  const bool free = sweepsPay(spec, images.down.dst) &&
-                    areApart(images.first, images.down, spec.width * pixelBytes, spec.height);
+  const ptrdiff_t rowBytes = spec.width * pixelBytes;
+  const bool free = sweepsPay(spec, rowBytes, images.down.dst) &&
+                    areApart(images.first, images.down, rowBytes, spec.height);
   return free ? RowOrder::atPositions : RowOrder::natural;
 }
 
@@ -231,14 +236,14 @@ void transformInQuads(const Plan& plan, Place row, float scale, uint8_t* buffer)
   runInnerStages(plan, {buffer});
 
   using Pairs = std::conditional_t<direction == Direction::forward, FourComplexColumns, FourExchangedColumns>;
-  const Stage& last = plan.stages[plan.stageCount - 1];
+  const Stage& last = plan.lastStage();
   const Place values{buffer, buffer}, results{row.dst, row.dst};
   const Steps toLeg = Steps::both(8 * last.span);
   const Groups<ComplexSideBySide<4>> from{{values, toLeg, 16}, 32};
   const Groups<Pairs> to{Pairs{results, toLeg}, 32};
   const QuadTwiddles twiddles{last.twiddles.get()};
-  if (last.radix == 4) joinGroups<Radix4>(from, to, last.span / 4, 1, twiddles, scale);
-  else joinGroups<Radix8<Turn::largerProductsFirst>>(from, to, last.span / 4, 1, twiddles, scale);
+  if (last.radix == 4) joinGroups(Radix4{}, from, to, last.span / 4, 1, twiddles, scale);
+  else joinGroups(Radix8<Turn::largerProductsFirst>{}, from, to, last.span / 4, 1, twiddles, scale);
 }
 
 void transformComplexRows(const FourierSpec& spec, Direction direction, Images images, uint8_t* pBuffer,
@@ -266,6 +271,28 @@ void transformComplexRows(const FourierSpec& spec, Direction direction, Images i
   eachRow(spec, images, order, [&](Place row) { transformRow(flow.plan, row, flow.scale); });
 }
 
+// Groups of complex columns in place, with the rows of the image at their positions.
+template <class L>
+void sweepColumns(const ComplexFlow& flow, uint8_t* first, ptrdiff_t down, ptrdiff_t groups, uint8_t* buffer) {
+  constexpr ptrdiff_t pixel = 4 * L::channels;
+  const bool forward = flow.direction == Direction::forward;
+  const Place image{first, first};
+  const Steps along = Steps::both(down);
+  const auto sweep = [&](auto columns, auto between) {
+    constexpr ptrdiff_t next = L::channels == 1 ? 8 * pixel : 2 * pixel;
+    transformInSweeps(flow.plan, Groups<decltype(columns)>{columns, next}, Groups<decltype(between)>{between, next},
+                      groups, flow.scale, buffer);
+  };
+  if constexpr (L::channels == 1) {
+    const ComplexSideBySide<4> between{image, along, 16};
+    if (forward) sweep(FourComplexColumns{image, along}, between);
+    else sweep(FourExchangedColumns{image, along}, between);
+  } else {
+    const ComplexSideBySide<L::written> columns{image, along, pixel}, exchanged{image + pixel, along, -pixel};
+    sweep(forward ? columns : exchanged, columns);
+  }
+}
+
 // Columns whose real and imaginary parts are neighbouring pixels of layout L.
 template <class L>
 void transformComplexColumns(const FourierSpec& spec, Direction direction, Place first, Steps down, ptrdiff_t count,
@@ -275,28 +302,14 @@ void transformComplexColumns(const FourierSpec& spec, Direction direction, Place
   const Steps toNext = Steps::both(2 * pixel);
   const auto canMove = [&] {
     const bool inPlace = first.src == first.dst && down.src == down.dst;
-    if (L::written != L::channels || !sweepsPay(spec, down.dst)) return false;
-    return inPlace ? isPowerOfTwo(spec.height) : areApart(first, down, count * toNext.dst, spec.height);
+    const ptrdiff_t rowBytes = count * toNext.dst;
+    if (L::written != L::channels || !sweepsPay(spec, rowBytes, down.dst)) return false;
+    return inPlace ? isPowerOfTwo(spec.height) : areApart(first, down, rowBytes, spec.height);
   };
   if (order == RowOrder::atPositions || canMove()) {
     const ptrdiff_t groups = count / columnsOfGroup, swept = groups * columnsOfGroup;
     if (order == RowOrder::natural) moveToPositions(flow.plan, first, down, swept * toNext.dst);
-    const Place image{first.dst, first.dst};
-    const Steps along = Steps::both(down.dst);
-    const auto transform = [&](auto columns, auto between) {
-      constexpr ptrdiff_t next = columnsOfGroup * 2 * pixel;
-      transformInSweeps(flow.plan, Groups<decltype(columns)>{columns, next}, Groups<decltype(between)>{between, next},
-                        groups, flow.scale, memory.callersPart());
-    };
-    const bool forward = direction == Direction::forward;
-    if constexpr (L::channels == 1) {
-      const ComplexSideBySide<4> between{image, along, 16};
-      if (forward) transform(FourComplexColumns{image, along}, between);
-      else transform(FourExchangedColumns{image, along}, between);
-    } else {
-      const ComplexSideBySide<L::written> columns{image, along, pixel}, exchanged{image + pixel, along, -pixel};
-      transform(forward ? columns : exchanged, columns);
-    }
+    sweepColumns<L>(flow, first.dst, down.dst, groups, memory.callersPart());
     first = first + toNext * swept;
     count -= swept;
     if (order == RowOrder::atPositions)

@@ -19,6 +19,8 @@ void transformLine(const Plan& plan, Values<V> values, Direction direction, floa
 // Its two methods that need no convolution; both are forward transforms.
 void runStages(const Plan& plan, Values<float> values, Start start = Start::values);
 void runStages(const Plan& plan, Values<f32x4> values, Start start = Start::values);
+// The same but for the last stage.
+void runStagesButLast(const Plan& plan, Values<f32x4> values, Start start);
 // All stages of one line but the leaves and the last. The line lies in quads, four neighbouring values to a register.
 void runInnerStages(const Plan& plan, Values<f32x4> quads);
 template <class V>

@@ -69,6 +69,7 @@ struct Plan {
   int32_t stageCount, fineCount;
   Link<Stage> stages;
   Link<int32_t> fine, coarse;
+  const Stage& lastStage() const { return stages[stageCount - 1]; }
 
   // exp(-πi n² / length), the spectrum that it is convolved with, and the plan of that convolution.
   Link<Complex<float>> chirp, filter;

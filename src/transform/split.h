@@ -51,19 +51,22 @@ template <class Lines, class Roots, class Ends, class Bin>
   using V = typename Lines::Lane;
   const ptrdiff_t half = core.length;
   ptrdiff_t mirror = 0;  // the position of bin M - k, which follows from that of bin k - 1
-  eachPosition(core, half / 2 + 1, [&](ptrdiff_t k, ptrdiff_t position) __attribute__((always_inline)) {
+  eachPosition(core, (half + 1) / 2, [&](ptrdiff_t k, ptrdiff_t position) __attribute__((always_inline)) {
     const Complex<float> root = roots(k);
     strip.each([&](Lines lines, Values<V> values) __attribute__((always_inline)) {
       if (k == 0) return values.set(0, exchanged(sumAndDifference(ends(lines))));
-      const Complex<V> low = bin(lines, k);
-      if (2 * k == half) return values.set(position, exchanged(conjugate(low + low)));
-      const Complex<V> high = bin(lines, half - k);
+      const Complex<V> low = bin(lines, k), high = bin(lines, half - k);
       const Complex<V> sum{low.re + high.re, low.im - high.im}, difference{low.re - high.re, low.im + high.im};
       const Complex<V> turned = difference * exchanged(root);
       values.set(position, exchanged(sum + turned));
       values.set(mirror, Complex<V>{turned.im - sum.im, sum.re - turned.re});
     });
     mirror = half - 1 - position;
+  });
+  if (half % 2 == 1) return;
+  strip.each([&](Lines lines, Values<V> values) {
+    const Complex<V> middle = bin(lines, half / 2);
+    values.set(mirror, exchanged(conjugate(middle + middle)));
   });
 }
 

@@ -30,18 +30,12 @@ struct Extent {
   int32_t groups, span, count;
 };
 
-// One butterfly, whose legs lie `span` values apart.
+// One butterfly in place, whose legs lie `span` values apart.
 template <class V, class Twiddles, class Butterfly>
-[[gnu::always_inline]] inline void join(Values<V> legs, ptrdiff_t span, const Twiddles& twiddles,
-                                        Butterfly& butterfly) {
-  const int radix = butterfly.radix;
-  Complex<V> x[largestRadix];
-  x[0] = loadedOnce(legs[0]);
-#pragma GCC unroll 13
-  for (int leg = 1; leg < radix; ++leg) x[leg] = loadedOnce(legs[placeOfLeg(radix, leg) * span]) * twiddles[leg];
-  butterfly(x);
-#pragma GCC unroll 13
-  for (int k = 0; k < radix; ++k) legs.set(k * span, x[k]);
+[[gnu::always_inline]] inline void joinInPlace(Values<V> legs, ptrdiff_t span, const Twiddles& twiddles,
+                                               Butterfly& butterfly) {
+  join(butterfly, twiddles, 1, [=](int place) { return legs[place * span]; },
+       [=](int k, Complex<V> value) { legs.set(k * span, value); });
 }
 
 template <class V, class Twiddles, class Butterfly>
@@ -49,19 +43,17 @@ template <class V, class Twiddles, class Butterfly>
   if constexpr (std::is_same_v<Twiddles, NoTwiddles>) extent.span = extent.count = 1;
   for (ptrdiff_t group = 0; group < extent.groups; ++group, values = values + butterfly.radix * extent.span)
     for (ptrdiff_t j = 0; j < extent.count; ++j)
-      join(values + j, extent.span, twiddles.of(butterfly.radix, j), butterfly);
+      joinInPlace(values + j, extent.span, twiddles.of(butterfly.radix, j), butterfly);
 }
 
 // Many short groups: the same butterfly of all of them, while its twiddles stay at hand.
 template <class Butterfly>
-[[gnu::noinline]] void passAcrossGroups(Values<f32x4> values, Extent extent, LineTwiddles table, Butterfly butterfly) {
+[[gnu::noinline]] void passAcrossGroups(const Stage& stage, Values<f32x4> values, Extent extent, Butterfly butterfly) {
   constexpr int radix = Butterfly::radix;
   for (ptrdiff_t j = 0; j < extent.count; ++j) {
-    Complex<f32x4> twiddles[radix];
-    for (int leg = 1; leg < radix; ++leg)
-      twiddles[leg] = {splat<f32x4>(table.of(radix, j)[leg].re), splat<f32x4>(table.of(radix, j)[leg].im)};
+    const SameTwiddles twiddles(stage, radix, j);
     for (ptrdiff_t group = 0; group < extent.groups; ++group)
-      join(values + (radix * group * extent.span + j), extent.span, twiddles, butterfly);
+      joinInPlace(values + (radix * group * extent.span + j), extent.span, twiddles, butterfly);
   }
 }
 
@@ -151,12 +143,8 @@ void laterStage(const Stage& stage, Values<V> values, int32_t length) {
   const Extent extent{length / (stage.radix * stage.span), span, span};
   const Complex<float>* const roots = stage.roots.get();
   if constexpr (std::is_same_v<V, f32x4> && std::is_same_v<Twiddles, LineTwiddles>)
-    if (extent.groups >= 4) {
-      if (stage.radix == 3) return passAcrossGroups(values, extent, twiddles, SmallPrime<3, Order::zeroFirst>{});
-      if (stage.radix == 4) return passAcrossGroups(values, extent, twiddles, Radix4{});
-      if (stage.radix == 5) return passAcrossGroups(values, extent, twiddles, SmallPrime<5, Order::zeroFirst>{});
-      if (stage.radix == 8) return passAcrossGroups(values, extent, twiddles, Radix8<Turn::largerProductsFirst>{});
-    }
+    if (extent.groups >= 4 && isUsual(stage))
+      return withButterfly(stage, [&](auto butterfly) { passAcrossGroups(stage, values, extent, butterfly); });
   if (stage.turns) passWithTurns<Twiddles>(stage, values);
   else if (stage.radix == 8) pass(values, extent, twiddles, Radix8<Turn::largerProductsFirst>{});
   else if (stage.radix < firstLargePrime) passOfSmallRadix(stage, values, extent, twiddles);
@@ -164,26 +152,39 @@ void laterStage(const Stage& stage, Values<V> values, int32_t length) {
   else pass(values, extent, PairedTwiddles{twiddles.table}, LargePrime<Order::twoChains>{stage.radix, roots});
 }
 
-// The stages up to `last`, on the values of one transform of that stage. Where these exceed the first cache, each of
+template <class Twiddles, class V>
+void stagesUpTo(int last, const Stage* stages, Values<V> values, Start start);
+
+// The stages before `last`, on the values of one transform of that stage. Where these exceed the first cache, each of
 // the transforms that it joins is finished before the next is touched.
 template <class Twiddles, class V>
-void stagesUpTo(int last, const Stage* stages, Values<V> values, Start start) {
+void stagesBefore(int last, const Stage* stages, Values<V> values, Start start) {
   constexpr ptrdiff_t cacheBytes = 16384;
   const Stage& stage = stages[last];
   const int32_t length = stage.radix * stage.span, span = stage.span / Twiddles::width;
   if (last > 1 && stage.radix * span * values.valueBytes > cacheBytes) {
     for (int leg = 0; leg < stage.radix; ++leg) stagesUpTo<Twiddles>(last - 1, stages, values + leg * span, start);
-    return laterStage<Twiddles>(stage, values, length);
+    return;
   }
   if constexpr (Twiddles::width == 4) leavesToQuads(stages, values, length);
   else if (start == Start::values) leaves(stages, values, length);
-  for (int i = 1; i <= last; ++i) laterStage<Twiddles>(stages[i], values, length);
+  for (int i = 1; i < last; ++i) laterStage<Twiddles>(stages[i], values, length);
+}
+
+template <class Twiddles, class V>
+void stagesUpTo(int last, const Stage* stages, Values<V> values, Start start) {
+  stagesBefore<Twiddles>(last, stages, values, start);
+  if (last > 0) laterStage<Twiddles>(stages[last], values, stages[last].radix * stages[last].span);
 }
 
 }  // namespace
 
 void runStages(const Plan& plan, Values<f32x4> values, Start start) {
   stagesUpTo<LineTwiddles>(plan.stageCount - 1, plan.stages.get(), values, start);
+}
+
+void runStagesButLast(const Plan& plan, Values<f32x4> values, Start start) {
+  stagesBefore<LineTwiddles>(plan.stageCount - 1, plan.stages.get(), values, start);
 }
 
 void runInnerStages(const Plan& plan, Values<f32x4> quads) {

@@ -260,6 +260,23 @@ void transformStrip(const Strip<Lines>& strip, const Plan& plan, Direction direc
   strip.each([&](Lines, auto values) { transformLine(plan, values, direction, scale, start); });
 }
 
+// The same by stages of which the last is a usual one: that gives its results to write(lines, k, value) at once. Where
+// columns lie pages apart, they take a fifth longer to be written on their own.
+template <class Lines, class Write>
+void transformAndWrite(const Strip<Lines>& strip, const Plan& plan, float scale, Start start, Write write) {
+  strip.each([&](Lines, auto values) { runStagesButLast(plan, values, start); });
+  const Stage& last = plan.lastStage();
+  withButterfly(last, [&](auto butterfly) {
+    for (ptrdiff_t j = 0, span = last.span; j < span; ++j) {
+      const SameTwiddles twiddles(last, butterfly.radix, j);
+      strip.each([&](Lines lines, auto values) __attribute__((always_inline)) {
+        join(butterfly, twiddles, scale, [&](int place) { return values[j + place * span]; },
+             [&](int k, auto value) { write(lines, j + k * span, value); });
+      });
+    }
+  });
+}
+
 // Calls flow(strip) until `groups` groups of lines are done. A line takes `room` complex values; lines that don't fit
 // into the memory by fours go one at a time, and for one the size queries leave room.
 template <class Lines, class Flow>

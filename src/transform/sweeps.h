@@ -14,8 +14,7 @@ class Sweep {
   // Lengths whose radices all have a butterfly here, and that take two sweeps or more.
   static bool takes(const Plan& plan) {
     if (plan.method != Method::stages || plan.length % 4 != 0 || plan.stageCount < 4) return false;
-    return std::all_of(plan.stages.get(), plan.stages.get() + plan.stageCount,
-                       [](const Stage& stage) { return stage.radix <= 8 && stage.radix != 7 && !stage.turns; });
+    return std::all_of(plan.stages.get(), plan.stages.get() + plan.stageCount, isUsual);
   }
 
   // The last ones before `stagesEnd`. The first two stay together, as the form of a leaf depends on what joins it.
@@ -52,33 +51,26 @@ class Sweep {
   template <class From, class To>
   void runLeaves(Groups<From> from, Groups<To> to, ptrdiff_t count) const {
     const int radix = first->radix, nextRadix = first[1].radix;
-    if (radix == 4) return joinGroups<Radix4>(from, to, count, rows / 4, NoTwiddles{}, 1);
+    if (radix == 4) return joinGroups(Radix4{}, from, to, count, rows / 4, NoTwiddles{}, 1);
     for (ptrdiff_t leaf = 0; leaf < rows / 8; ++leaf) {
       const auto x = from.values(8 * leaf, 1);
       const auto y = to.values(8 * leaf, 1);
       const bool hasOwnForm = nextRadix % 2 == 1 && leaf % nextRadix == nextRadix - 1;
-      if (hasOwnForm) joinGroups<Radix8<Turn::productsFirst>>(x, y, count, 1, NoTwiddles{}, 1);
-      else joinGroups<Radix8ByDifferences>(x, y, count, 1, NoTwiddles{}, 1);
+      if (hasOwnForm) joinGroups(Radix8<Turn::productsFirst>{}, x, y, count, 1, NoTwiddles{}, 1);
+      else joinGroups(Radix8ByDifferences{}, x, y, count, 1, NoTwiddles{}, 1);
     }
   }
 
   // Of its butterflies, numbers j, j + first->span and so on.
   template <class From, class To>
   void runStage(const Stage& stage, ptrdiff_t j, Groups<From> from, Groups<To> to, ptrdiff_t count, float scale) const {
-    const int radix = stage.radix;
     const ptrdiff_t span = stage.span / first->span;
     for (ptrdiff_t k = 0; k < span; ++k) {
-      Complex<f32x4> legs[8];
-      const float* entry = stage.twiddles.get() + Stage::twiddleIndex(radix, j + k * first->span);
-      for (int leg = 1; leg < radix; ++leg, entry += 8) legs[leg] = {splat<f32x4>(entry[0]), splat<f32x4>(entry[4])};
-      const SameTwiddles twiddles{legs};
-      const auto x = from.values(k, span);
-      const auto y = to.values(k, span);
-      const ptrdiff_t butterflies = rows / (radix * span);
-      if (radix == 3) joinGroups<SmallPrime<3, Order::zeroFirst>>(x, y, count, butterflies, twiddles, scale);
-      else if (radix == 4) joinGroups<Radix4>(x, y, count, butterflies, twiddles, scale);
-      else if (radix == 5) joinGroups<SmallPrime<5, Order::zeroFirst>>(x, y, count, butterflies, twiddles, scale);
-      else joinGroups<Radix8<Turn::largerProductsFirst>>(x, y, count, butterflies, twiddles, scale);
+      const SameTwiddles twiddles(stage, stage.radix, j + k * first->span);
+      withButterfly(stage, [&](auto butterfly) {
+        joinGroups(butterfly, from.values(k, span), to.values(k, span), count, rows / (stage.radix * span), twiddles,
+                   scale);
+      });
     }
   }
 

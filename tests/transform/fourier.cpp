@@ -107,11 +107,15 @@ TEST(Fourier, WideImages) {
   checkReal(c1, {1009, 4}, kuvFFTScaleNone);
 }
 
-// Where rows lie pages apart, columns take another way, which leaves no trace.
+// Padded to whole pages, the columns of these images go in sweeps, which leaves no trace.
 TEST(Fourier, LargeImages) {
-  for (kuviSize size : {kuviSize{128, 512}, {9, 480}, {14, 720}, {5, 1024}}) {
+  const struct {
+    int floats, height;
+  } shapes[] = {{262, 864}, {256, 1024}, {262, 1200}, {5400, 144}};
+  for (auto [floats, height] : shapes) {
     for (const Pixels* pixels : {&complexPixels, &c1, &c3, &c4, &ac4}) {
-      SCOPED_TRACE(::testing::Message() << pixels->written << " of " << pixels->floats << " channels, " << size.height);
+      SCOPED_TRACE(::testing::Message() << pixels->written << " of " << pixels->floats << " channels, " << height);
+      const kuviSize size{floats / pixels->floats, height};
       const Fourier fourier(*pixels, size, kuvFFTScaleBoth);
       const int page = 4096, padding = page - size.width * pixels->floats * 4 % page;
       const auto image = [&](int bytesBetweenRows, int seed) {

@@ -217,6 +217,24 @@ TEST(Rounding, ComplexLines) {
   }
 }
 
+// Rows of one value and three zeros make four equal columns.
+TEST(Rounding, ComplexColumns) {
+  for (const Method& method : methods) {
+    SCOPED_TRACE(method.length);
+    const Line x = testLine(method.length);
+    const Fourier fourier(complexPixels, {4, method.length}, kuvFFTScaleBoth);
+    for (Way way : {forward, inverse}) {
+      const Line want = scaled(way == forward ? method.forward(x) : method.inverse(x), rootScale(method.length) / 2);
+      TestImage<float> image(8, method.length);
+      for (int y = 0; y < method.length; ++y)
+        for (int k = 0; k < 8; ++k) image.set(k, y, k == 0 ? x[y].re : k == 1 ? x[y].im : 0);
+      ASSERT_EQ(fourier.run(way, image, image), kuvStatusOk);
+      for (int y = 0; y < method.length; ++y)
+        for (int k = 0; k < 8; ++k) ASSERT_EQ(image.get(k, y), k % 2 ? want[y].im : want[y].re) << k << ", " << y;
+    }
+  }
+}
+
 TEST(Rounding, ShortComplexLines) {
   for (int length : {3, 5, 7, 11, 13, 6, 10, 14}) {
     SCOPED_TRACE(length);
