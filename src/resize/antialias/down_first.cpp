@@ -214,21 +214,32 @@ template <int C, class SumsOfTap>
 // Across, in place, since a result lies before the taps of the next one. `sums` begins with source pixel `left`.
 template <int C>
 [[gnu::noinline]] void sumAcross(uint8_t* sums, ptrdiff_t left, Taps columns, ptrdiff_t taps) {
-  for (ptrdiff_t x = 0; x < columns.count; ++x) {
-    const uint8_t* const first = sums + (columns.firstTap(x, taps) - left) * C * 16;
-    store(sums + x * C * 16, weighTaps<C>(columns.weightsOf(x), taps,
-                                          [=](ptrdiff_t k) { return load<Wide<f32x4, C>>(first + k * C * 16); }));
-  }
+  const auto sum = [=](ptrdiff_t n) __attribute__((always_inline)) {
+    for (ptrdiff_t x = 0; x < columns.count; ++x) {
+      const uint8_t* const first = sums + (columns.firstTap(x, n) - left) * C * 16;
+      store(sums + x * C * 16, weighTaps<C>(columns.weightsOf(x), n,
+                                            [=](ptrdiff_t k) { return load<Wide<f32x4, C>>(first + k * C * 16); }));
+    }
+  };
+  // The commonest numbers are too small to pay for a loop.
+  if (taps == 10) sum(10);
+  else if (C == 1 && taps == 16) sum(16);
+  else sum(taps);
 }
 
 template <int C>
 [[gnu::noinline]] void sumPairsAcross(uint8_t* sums, const PairWeights& pairs, ptrdiff_t ratio, ptrdiff_t columns) {
-  for (ptrdiff_t x = 0; x < columns; ++x) {
-    const uint8_t *const first = sums + x * ratio * C * 16, *const end = first + pairs.last * C * 16;
-    store(sums + x * C * 16, weighTaps<C>(pairs.data(), pairs.count, [=](ptrdiff_t k) {
-      return load<Wide<f32x4, C>>(first + k * C * 16) + load<Wide<f32x4, C>>(end - k * C * 16);
-    }));
-  }
+  const auto sum = [=, &pairs](ptrdiff_t count) __attribute__((always_inline)) {
+    for (ptrdiff_t x = 0; x < columns; ++x) {
+      const uint8_t *const first = sums + x * ratio * C * 16, *const end = first + pairs.last * C * 16;
+      store(sums + x * C * 16, weighTaps<C>(pairs.data(), count, [=](ptrdiff_t k) {
+        return load<Wide<f32x4, C>>(first + k * C * 16) + load<Wide<f32x4, C>>(end - k * C * 16);
+      }));
+    }
+  };
+  if (pairs.count == 6) sum(6);
+  else if (pairs.count == 10) sum(10);
+  else sum(pairs.count);
 }
 
 // n elements of each row.
