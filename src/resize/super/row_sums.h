@@ -47,7 +47,7 @@ template <int G>
   const auto row = [&](ptrdiff_t y) { return withPrefetch(top + y * step, step); };
   const auto words = [](const uint8_t* p) { return as<u16x8>(widen(load<u8x16>(p))); };
   Wide<u16x8, 2> whole[G];
-  const uint8_t *const first = top + begin * step, *const second = row(begin + 1);
+  const uint8_t *const first = row(begin), *const second = row(begin + 1);
   for (int i = 0; i < G; ++i) whole[i] = words(first + 16 * i) + words(second + 16 * i);
   for (ptrdiff_t y = begin + 2; y < end; ++y) {
     const uint8_t* const next = row(y);
@@ -81,9 +81,9 @@ template <class T>
   if (n < 4) {
     addInOrder(1, [](const uint8_t* p) { return static_cast<float>(load<T>(p)); });
   } else if (n < 16) {
-    addInOrder(4, loadFloats<T, 4>);
+    addInOrder(4, [](const uint8_t* p) { return loadFloats<T, 4>(p); });
   } else if (sizeof(T) > 1 || !suitsIntegers(rows)) {
-    addInOrder(16, loadSixteen<T>);
+    addInOrder(16, [](const uint8_t* p) { return loadSixteen<T>(p); });
   } else if (n >= 64 && rows.count > 12) {
     eachBlock(n, 64, [&](ptrdiff_t k) { addByteRows<4>(rows, top + k, src.step, line + 4 * k); });
   } else {
