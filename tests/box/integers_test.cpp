@@ -128,7 +128,7 @@ TEST(BoxOfIntegers, EverySumOfFewBytesHasTheMeanOfTheFloats) {
                         {9, 14},
                         {9, 20},
                         {7, 27}}) {
-    const int area = mask.width * mask.height;
+    const volatile int area = mask.width * mask.height;  // or the compiler would divide before the mode changes
     BorderedImage<uint8_t> image({255 * area + 1, 1}, 1, marginsOf(mask), kuvBorderInMem);
     fillWithRisingSums(image, mask, 0);
     for (int direction : {FE_TONEAREST, FE_DOWNWARD}) {
