@@ -44,25 +44,69 @@ template <class Lines, class Weights, class Ends, class Bin, class Done = Nothin
   done(half / 2);
 }
 
+// Bins k and M - k become values k and M - k. The root is exp(-πi k / M).
+template <class V>
+[[gnu::always_inline]] inline void mergePair(Complex<V>& low, Complex<V>& high, Complex<float> root) {
+  const Complex<V> sum{low.re + high.re, low.im - high.im}, difference{low.re - high.re, low.im + high.im};
+  const Complex<V> turned = difference * exchanged(root);
+  low = exchanged(sum + turned);
+  high = {turned.im - sum.im, sum.re - turned.re};
+}
+
+// Merges all pairs of one line, four at a time: values a quarter of it apart are neighbours. A long line would fetch its
+// cache lines again for each value. pair(k, low, high) gives values k and M - k.
+template <class V, class Pair>
+void mergeInQuarters(const Plan& core, Values<V> values, Pair pair) {
+  const ptrdiff_t half = core.length, quarter = half / 4;
+  ptrdiff_t mirror = 0;  // the position of value M - n less 3, which follows from that of value n - 1
+  Complex<V> x[4], y[4];
+  eachPosition(core, quarter / 2 + 1, [&](ptrdiff_t n, ptrdiff_t position) __attribute__((always_inline)) {
+    if (n > 0) {
+      pair(n, x[0], y[3]);
+      pair(quarter + n, x[2], y[1]);
+      pair(quarter - n, y[0], x[3]);
+      pair(2 * quarter - n, y[2], x[1]);
+      for (int i = 0; i < 4; ++i) values.set(position + i, x[i]);
+      for (int i = 0; i < 4; ++i) values.set(mirror + i, y[i]);
+    }
+    mirror = half - 4 - position;
+  });
+  pair(quarter, x[2], x[3]);
+  values.set(2, x[2]);
+  values.set(3, x[3]);
+}
+
 // Takes bins 0 and M from ends(lines) and the others from bin(lines, k), and readies the values of a strip for the
 // inverse transform of `core`. roots(k) is exp(-πi k / M).
 template <class Lines, class Roots, class Ends, class Bin>
 [[gnu::always_inline]] inline void merge(const Strip<Lines>& strip, const Plan& core, Roots roots, Ends ends, Bin bin) {
   using V = typename Lines::Lane;
   const ptrdiff_t half = core.length;
-  ptrdiff_t mirror = 0;  // the position of bin M - k, which follows from that of bin k - 1
-  eachPosition(core, (half + 1) / 2, [&](ptrdiff_t k, ptrdiff_t position) __attribute__((always_inline)) {
-    const Complex<float> root = roots(k);
-    strip.each([&](Lines lines, Values<V> values) __attribute__((always_inline)) {
-      if (k == 0) return values.set(0, exchanged(sumAndDifference(ends(lines))));
-      const Complex<V> low = bin(lines, k), high = bin(lines, half - k);
-      const Complex<V> sum{low.re + high.re, low.im - high.im}, difference{low.re - high.re, low.im + high.im};
-      const Complex<V> turned = difference * exchanged(root);
-      values.set(position, exchanged(sum + turned));
-      values.set(mirror, Complex<V>{turned.im - sum.im, sum.re - turned.re});
+  strip.each([&](Lines lines, Values<V> values) { values.set(0, exchanged(sumAndDifference(ends(lines)))); });
+  ptrdiff_t mirror = 0;  // the position of value M - k, which follows from that of value k - 1
+  if (Lines::count == 1 && core.method == Method::stages && half % 4 == 0) {
+    strip.each([&](Lines lines, Values<V> values) {
+      mergeInQuarters(core, values, [=](ptrdiff_t k, Complex<V>& low, Complex<V>& high) {
+        low = bin(lines, k);
+        high = bin(lines, half - k);
+        mergePair(low, high, roots(k));
+      });
     });
-    mirror = half - 1 - position;
-  });
+    mirror = 1;
+  } else {
+    eachPosition(core, (half + 1) / 2, [&](ptrdiff_t k, ptrdiff_t position) __attribute__((always_inline)) {
+      if (k > 0) {
+        const Complex<float> root = roots(k);
+        strip.each([&](Lines lines, Values<V> values) __attribute__((always_inline)) {
+          Complex<V> low = bin(lines, k), high = bin(lines, half - k);
+          mergePair(low, high, root);
+          values.set(position, low);
+          values.set(mirror, high);
+        });
+      }
+      mirror = half - 1 - position;
+    });
+  }
   if (half % 2 == 1) return;
   strip.each([&](Lines lines, Values<V> values) {
     const Complex<V> middle = bin(lines, half / 2);
