@@ -50,15 +50,23 @@ struct DctFlow {
     using V = typename Lines::Lane;
     const Plan& core = plan.real.core;
     const ptrdiff_t half = core.length;
-    eachPosition(core, (half + 1) / 2, [&](ptrdiff_t m, ptrdiff_t position) {
-      strip.each([&](Lines lines, auto values) {
-        const auto first = lines.readPair(4 * m);
-        if (2 * m + 1 == half) return values.set(position, first);
-        const auto second = lines.readPair(4 * m + 2);
-        values.set(position, {first.re, second.re});
-        values.set(half - 1 - position, {second.im, first.im});
+    if (Lines::count == 1 && half % 8 == 0) {  // a long line goes by whole cache lines
+      permute(core, Values<V>{strip.homes.at[0]}, false, [=](ptrdiff_t m) {
+        const bool fromEnd = 2 * m >= half;
+        const ptrdiff_t n = fromEnd ? 4 * (half - m) - 1 : 4 * m;
+        return Complex<V>{strip.first.read(n), strip.first.read(fromEnd ? n - 2 : n + 2)};
       });
-    });
+    } else {
+      eachPosition(core, (half + 1) / 2, [&](ptrdiff_t m, ptrdiff_t position) {
+        strip.each([&](Lines lines, auto values) {
+          const auto first = lines.readPair(4 * m);
+          if (2 * m + 1 == half) return values.set(position, first);
+          const auto second = lines.readPair(4 * m + 2);
+          values.set(position, {first.re, second.re});
+          values.set(half - 1 - position, {second.im, first.im});
+        });
+      });
+    }
     transformStrip(strip, core, Direction::forward, 1);
     const Complex<float>* twiddles = plan.twiddles.get();
     const auto writeEnds = [=](Lines lines, Complex<V> ends) {
