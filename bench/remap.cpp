@@ -1,5 +1,5 @@
-// The remap beside a plain loop of the same formula, on a turn by 20 degrees; smooth edges beside hard ones; and the
-// bilinear warps beside the linear remap of as many points.
+// The remap beside a plain loop of the same formula, on a turn by 20 degrees; smooth edges beside hard ones, and a map
+// with holes beside a whole one; and the bilinear warps beside the linear remap of as many points.
 #include <xmmintrin.h>
 
 #include <algorithm>
@@ -25,17 +25,20 @@ template <class T, int C>
 struct Turn {
   const Buffer<T> src{srcSide, srcSide, C}, dst{side, side, C};
   const Buffer<float> xMap{side, side}, yMap{side, side};
+  const Buffer<float> xMapWithHoles{side, side};  // a tenth of the points is missing
 
   Turn() {
     for (int i = 0; i < side * side; ++i) {
       xMap.pixels[i] = static_cast<float>(cosine * (i % side) - sine * (i / side) + shiftX);
       yMap.pixels[i] = static_cast<float>(sine * (i % side) + cosine * (i / side) + shiftY);
+      xMapWithHoles.pixels[i] = i * 0x9E3779B9u >> 16 < 6554 ? NAN : xMap.pixels[i];
     }
   }
 
-  void remap(Remap<T> function, kuviInterpolation interpolation) const {
+  void remap(Remap<T> function, kuviInterpolation interpolation) const { remap(function, interpolation, xMap); }
+  void remap(Remap<T> function, kuviInterpolation interpolation, const Buffer<float>& x) const {
     kuviRect roi = wholeSource;
-    function(src.pixels, srcSize, src.step, &roi, xMap.pixels, xMap.step, yMap.pixels, yMap.step, dst.pixels, dst.step,
+    function(src.pixels, srcSize, src.step, &roi, x.pixels, x.step, yMap.pixels, yMap.step, dst.pixels, dst.step,
              {side, side}, interpolation);
   }
 
@@ -153,6 +156,9 @@ const bool table = [] {
   besideOther<3>("Remap_8u_C3R/lanczos beside cubic", kuviRemap_8u_C3R, kuvInterpLanczos, kuvInterpCubic);
   besideOther<1>("Remap_8u_C1R/smooth beside hard", kuviRemap_8u_C1R, kuvInterpCubic | kuvInterpSmoothEdge,
                  kuvInterpCubic);
+  add<uint8_t, 1>("Remap_8u_C1R/holes beside none", [](auto& turn) {
+    turn.remap(kuviRemap_8u_C1R, kuvInterpLinear, turn.xMapWithHoles);
+  }, [](auto& turn) { turn.remap(kuviRemap_8u_C1R, kuvInterpLinear); });
   besideRemap("WarpBilinear_8u_C1R/affine", byCoefficients(kuvWarpForward, 0));
   besideRemap("WarpBilinear_8u_C1R/bent", byCoefficients(kuvWarpForward, 1e-6));
   besideRemap("WarpBilinearBack_8u_C1R/bent", byCoefficients(kuvWarpBackward, 1e-6));

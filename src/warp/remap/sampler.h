@@ -59,8 +59,8 @@ struct Points {
 };
 
 struct Sampler {
-  // Writes those of `count` pixels, at least four, whose points lie in the region. Lists where four begin of which some
-  // don't, and answers how many there are. The last four may overlap those before them.
+  // Writes those of `count` pixels, at least four, whose points lie in the region. They are taken in fours, of which the
+  // last may overlap the one before. `others` gets the places of the fours with a point outside; answers their number.
   int (*whereInside)(const SampledImage& image, Points points, int count, uint8_t* dst, int* others);
   bool takesDoubles;
   Format format;
@@ -133,6 +133,7 @@ template <class F, int PixelBytes, int WrittenBytes, auto fourPixels>
       std::memcpy(place + standIns[waiting][k] * PixelBytes, spare + k * PixelBytes, WrittenBytes);
   };
   int listed = 0;
+  // Other forms of this loop have kept fewer constants in registers, and taken half as long again.
   for (ptrdiff_t i = 0, end = count - count % 4; i < count;) {
     for (; i < end; i += 4) {
       const uint8_t *const xs = points.x + i * sizeof(F), *const ys = points.y + i * sizeof(F);
@@ -151,7 +152,7 @@ template <class F, int PixelBytes, int WrittenBytes, auto fourPixels>
       }
       fourPixels(image, x, y, pixels);
     }
-    if (end < count) i = (end = count) - 4;
+    if (end < count) i = (end = count) - 4;  // the last four, if they haven't had their turn
   }
   emptySpare();
   return listed;
