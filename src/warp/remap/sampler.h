@@ -59,8 +59,8 @@ struct Points {
 };
 
 struct Sampler {
-  // Writes those of `count` pixels, at least four, whose points lie in the region. They are taken in fours, of which the
-  // last may overlap the one before. `others` gets the places of the fours with a point outside; answers their number.
+  // Writes those of `count` pixels, at least four, whose points lie in the region. They are taken in fours, the last of
+  // which may overlap the one before. `others` gets the places of the fours with a point outside; answers their number.
   int (*whereInside)(const SampledImage& image, Points points, int count, uint8_t* dst, int* others);
   bool takesDoubles;
   Format format;
