@@ -260,8 +260,8 @@ void transformStrip(const Strip<Lines>& strip, const Plan& plan, Direction direc
   strip.each([&](Lines, auto values) { transformLine(plan, values, direction, scale, start); });
 }
 
-// The same by stages of which the last is a usual one: that gives its results to write(lines, k, value) at once. Where
-// columns lie pages apart, they take a fifth longer to be written on their own.
+// The same where the last stage is a usual one, which hands each result straight to write(lines, k, value). Written one
+// row at a time afterwards, columns take a fifth longer if their rows lie pages apart.
 template <class Lines, class Write>
 void transformAndWrite(const Strip<Lines>& strip, const Plan& plan, float scale, Start start, Write write) {
   strip.each([&](Lines, auto values) { runStagesButLast(plan, values, start); });
