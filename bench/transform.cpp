@@ -182,13 +182,15 @@ void onWavelet(const char* name, bool forward, int channels, int taps) {
 }
 
 const bool table = [] {
-  const std::initializer_list<kuviSize> images = {{64, 64},     {256, 256}, {512, 512},  {1024, 1024},
-                                                  {2048, 2048}, {640, 480}, {1920, 1080}};
+  const std::initializer_list<kuviSize> images = {{64, 64},     {256, 256}, {512, 512},   {1024, 1024},
+                                                  {2048, 2048}, {640, 480}, {1920, 1080}, {1024, 256}};
   onSizes("Fourier/complex", images, fourier<kuv32fc>(Kind::complex, kuviDFTFwd_CToC_32fc_C1R));
   onSizes("Fourier/RToPack", images, fourier<float>(Kind::forwardReal, kuviDFTFwd_RToPack_32f_C1R));
   onSizes("Fourier/PackToR", images, fourier<float>(Kind::inverseReal, kuviDFTInv_PackToR_32f_C1R));
   onSizes("Fourier/line", {{1 << 10, 1}, {1 << 14, 1}, {1 << 17, 1}, {1 << 20, 1}},
           fourier<kuv32fc>(Kind::complex, kuviDFTFwd_CToC_32fc_C1R));
+  onSizes("Fourier/line PackToR", {{1 << 10, 1}, {1 << 17, 1}},
+          fourier<float>(Kind::inverseReal, kuviDFTInv_PackToR_32f_C1R));
   onSizes("Fourier/prime beside power of two", {{251, 251}, {1009, 1009}}, fourierOfPrimes);
   onSizes("Fourier/C3 beside C1", {{256, 256}, {1024, 1024}}, fourierOfChannels(kuviDFTFwd_RToPack_32f_C3R, 3));
   onSizes("Fourier/C4 beside C1", {{256, 256}, {1024, 1024}}, fourierOfChannels(kuviDFTFwd_RToPack_32f_C4R, 4));
