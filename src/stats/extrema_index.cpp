@@ -30,7 +30,7 @@ ptrdiff_t find(const Source<T, L>& image, Size size, int c, T value) {
         k += 4 * N;
       const ptrdiff_t first = std::max<ptrdiff_t>(0, std::min(k, n - N));
       unsigned equal = signBits(n < N ? RowReader<T>{row}.template loadShort<N>(n) == wanted : compared(first));
-      equal &= firstChannel >> (first + C - c) % C * E;
+      equal &= firstChannel >> (first + C - c) % C * E;  // those of channel c: a register may begin with any
       if (equal != 0) return y * size.width + (first + std::countr_zero(equal) / E) / C;
     }
   }

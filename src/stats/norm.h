@@ -71,6 +71,7 @@ struct OfMagnitudes {
   static constexpr int length = Total::length;
   static constexpr Rest rest = Total::rest;
   static constexpr ptrdiff_t capacity = Total::capacity;
+  // The distance between two images is short, too, if it is the only measure.
   static constexpr bool light = isLightTotal<Total> || Images > M;
 
   Total totals[M];
