@@ -165,14 +165,18 @@ TEST(AntialiasingCases, LongRows) {
   }
 }
 
-// Rows are added first, a strip at a time. The last filter's weights are too many for one sum of both their parts.
+// Rows are added first, a strip at a time. Up to 64 taps down, one sum holds both parts of the weights: the third filter
+// has 64 or 65 that aren't 0. The last two reach over as many rows as there is room for.
 TEST(AntialiasingCases, LongRowsOfIntegers) {
   for (int channels : {1, 3, 4}) {
     for (kuviSize dst : {kuviSize{901, 5}, {700, 5}}) {
       EXPECT_TRUE(imageIsRight<uint8_t>(lanczos3, {2100, 15}, dst, channels, kuvBorderInMem));
       EXPECT_TRUE(imageIsRight<uint16_t>(lanczos3, {2100, 15}, dst, channels, kuvBorderInMem));
     }
+    EXPECT_TRUE(imageIsRight<uint8_t>(lanczos3, {430, 86}, {40, 8}, channels, kuvBorderInMem));
     EXPECT_TRUE(imageIsRight<uint8_t>(lanczos3, {1600, 80}, {80, 4}, channels, kuvBorderInMem));
+    EXPECT_TRUE(imageIsRight<uint8_t>(lanczos3, {1100, 110}, {40, 4}, channels, kuvBorderInMem));
+    EXPECT_TRUE(imageIsRight<uint8_t>(cubic(), {350, 210}, {10, 6}, channels, kuvBorderInMem));
   }
 }
 

@@ -74,7 +74,7 @@ void resizeTile(const Tile& tile, const Format& format, uint8_t* buffer) {
   };
   if (const Reduce reduce = format.reduceFor(tile.spec); reduce && !inner.empty()) {
     resizeBands({above});
-    reduce(tile);
+    reduce(tile, buffer);
     resizeBands({below});
   } else {
     resizeBands({above, within, below});

@@ -11,8 +11,11 @@ namespace kuvi::resize::antialias {
 namespace {
 
 constexpr ptrdiff_t block = 16, rowBytes = 2 * block, pairBytes = 2 * rowBytes;  // elements; in 16 bits each
-constexpr ptrdiff_t mostTaps = 128, stripBytes = 11 * 1024, mostWidth = 8 * block;
+constexpr ptrdiff_t mostTaps = 168, mostWidth = 8 * block;
 constexpr ptrdiff_t mostSums = 4 * mostTaps + mostWidth;  // what four channels leave for the next strip, and that strip
+// Under four destination rows. A strip has room for two blocks of so many: narrower ones would read the source's cache
+// lines too often.
+constexpr ptrdiff_t mostRows = 256, stripBytes = 2 * mostRows * rowBytes;
 
 // A whole ratio gives all positions the same weights, which are symmetric. So taps are added in pairs from both ends,
 // and only then weighed. One in the middle is its own partner, and counts half.
@@ -36,14 +39,14 @@ class RowWeights {
 
   // The first tap is row `row` of a strip. Multiplications take two rows at once, from an even one on.
   void set(const uint8_t* weights, ptrdiff_t taps, ptrdiff_t row) {
-    while (taps > 1 && load<float>(weights + 4 * (taps - 1)) == 0) --taps;
-    for (; taps > 1 && load<float>(weights) == 0; --taps, ++row) weights += 4;
-    firstPair = row / 2;
-    count = (row % 2 + taps + 1) / 2;
     // Few bytes leave room for both parts in one sum of 32 bits.
     joined = sizeof(T) == 1 && taps <= 64;
     const int lowBits = joined ? 8 : sizeof(T) == 1 ? 15 : 10;
     unit = 0x1p-14f / static_cast<float>(1 << lowBits);
+    while (taps > 1 && load<float>(weights + 4 * (taps - 1)) == 0) --taps;
+    for (; taps > 1 && load<float>(weights) == 0; --taps, ++row) weights += 4;
+    firstPair = row / 2;
+    count = (row % 2 + taps + 1) / 2;
     upperOnly = joined;
     highStart = lowStart = 0;
     for (ptrdiff_t k = 0; k < count; ++k) {
@@ -73,6 +76,10 @@ class RowWeights {
     return floats(high) * (0x1p-14f / unit) + floats(low);
   }
 
+  struct Parts {
+    i16x8 high, low;
+  };
+  Parts* parts;  // taps / 2 + 1 of them
   ptrdiff_t firstPair;
   float unit;
 
@@ -101,9 +108,6 @@ class RowWeights {
     return s;
   }
 
-  struct {
-    i16x8 high, low;
-  } parts[mostTaps / 2 + 1];
   ptrdiff_t count;
   int32_t highStart, lowStart;
   bool joined, upperOnly;
@@ -264,7 +268,7 @@ template <class T, int C>
 
 // `Whole`: both ratios are.
 template <class T, int C, bool Whole>
-void reduce(const Tile& tile) {
+void reduce(const Tile& tile, uint8_t* buffer) {
   constexpr bool pairsDown = Whole && sizeof(T) == 1;
   constexpr ptrdiff_t pixelBytes = C * sizeof(T);
   const Piece piece = tile.piece(tile.interior());
@@ -276,15 +280,19 @@ void reduce(const Tile& tile) {
   const auto firstElement = [&](ptrdiff_t x) { return (columns.firstTap(x, tapsX) - left) * C; };
   const auto endElement = [&](ptrdiff_t x) { return firstElement(x) + tapsX * C; };
 
-  alignas(cacheLine) uint8_t strip[stripBytes], memory[(block + mostSums) * 16];
-  uint8_t* const sums = memory + block * 16;  // the last block may begin before the sums that are left
+  alignas(cacheLine) uint8_t strip[stripBytes], allSums[(block + mostSums) * 16];
+  uint8_t* const sums = allSums + block * 16;  // the last block may begin before the sums that are left
   const PairWeights pairsX(columns.weights, Whole ? tapsX : 0, ratioX),
       pairsY(rows.weights, pairsDown ? tapsY : 0, ratioY);
+  // The buffer has 32 bytes for each tap down, and 64 from nine elements on: those of two and of four rows.
+  const ptrdiff_t group = columns.count * C > 8 ? 4 : 2;
   RowWeights<T> weights[4];
+  Carver memory(buffer);
+  for (ptrdiff_t r = 0; r < group; ++r) weights[r].parts = memory.array<typename RowWeights<T>::Parts>(tapsY / 2 + 1);
   if (pairsDown) weights[0].set(pairsY.data(), pairsY.count, 0);
 
-  for (ptrdiff_t y = 0; y < rows.count; y += 4) {
-    const ptrdiff_t height = std::min<ptrdiff_t>(rows.count - y, 4), top = rows.firstTap(y, tapsY);
+  for (ptrdiff_t y = 0; y < rows.count; y += group) {
+    const ptrdiff_t height = std::min(rows.count - y, group), top = rows.firstTap(y, tapsY);
     const SourceRows source{{piece.src.row(top) + left * pixelBytes, piece.src.step},
                             rows.firstTap(y + height - 1, tapsY) + tapsY - top,
                             endElement(columns.count - 1)};
@@ -292,11 +300,13 @@ void reduce(const Tile& tile) {
       weights[r].set(rows.weightsOf(y + r), tapsY, rows.firstTap(y + r, tapsY) - top);
     const ptrdiff_t blockBytes = source.pairs() * pairBytes,
                     width = std::min(stripBytes / blockBytes * block, mostWidth);
+    // More sums at a time would only fall out of the first cache.
+    const ptrdiff_t room = std::max<ptrdiff_t>(tapsX * C + width, 640);
 
     // The sums from `begin` to `end` are there.
     ptrdiff_t begin = 0, end = 0;
     for (ptrdiff_t x = 0, next; x < columns.count; x = next) {
-      while (end < source.elements && end - begin + width <= mostSums) {
+      while (end < source.elements && end - begin + width <= room) {
         const ptrdiff_t stripEnd = std::min(end + width, source.elements);
         layOut<T, !pairsDown>(source, end, stripEnd, strip);
         for (const uint8_t* rowPairs = strip; end < stripEnd; end += block, rowPairs += blockBytes) {
@@ -339,7 +349,8 @@ template <class T, int C>
 Reduce reduceFor(const ResizeSpec& spec) {
   if constexpr (std::is_integral_v<T>) {
     const ResizeAxisSpec &x = spec.axisX, &y = spec.axisY;
-    const bool fits = 2 * x.halfLen <= mostTaps && 2 * y.halfLen <= RowWeights<T>::mostTaps;
+    const bool fits = 2 * x.halfLen <= mostTaps && 2 * y.halfLen <= RowWeights<T>::mostTaps &&
+                      2 * y.halfLen + 3 * ptrdiff_t{y.srcLen} / y.dstLen < mostRows;
     if (x.srcLen < x.dstLen || y.srcLen <= y.dstLen || !fits || !spec.ordinaryWeights || !anyOrderWillDo<T>(spec))
       return nullptr;
     if (x.dstLenReduced == 1 && y.dstLenReduced == 1) return reduce<T, C, true>;

@@ -51,7 +51,7 @@ template <class T, int C>
 Across acrossInterior(ptrdiff_t taps);
 
 // Both passes over a tile's interior, or null where the ring serves.
-using Reduce = void (*)(const Tile& tile);
+using Reduce = void (*)(const Tile& tile, uint8_t* buffer);
 template <class T, int C>
 Reduce reduceFor(const ResizeSpec& spec);
 
