@@ -46,7 +46,7 @@ class ScaledExp {
 template <class L, class T>
 kuvStatus expImage(const T* pSrc, ptrdiff_t srcStep, T* pDst, ptrdiff_t dstStep, Size roiSize, int scaleFactor) {
   if (kuvStatus error = firstError(pointers(pSrc, pDst), size(roiSize), steps(srcStep, dstStep))) return error;
-  mapImage(roiSize, ScaledExp<T>(scaleFactor), Target<T, L>(pDst, dstStep), Source<T, L>(pSrc, srcStep));
+  mapImage(roiSize, Light{ScaledExp<T>(scaleFactor)}, Target<T, L>(pDst, dstStep), Source<T, L>(pSrc, srcStep));
   return kuvStatusOk;
 }
 

@@ -29,7 +29,7 @@ kuvStatus convert(const S* pSrc, ptrdiff_t srcStep, T* pDst, ptrdiff_t dstStep, 
   if constexpr (sizeof(T) > sizeof(S) && L::written == L::channels)
     mapLargeImage({roiSize.width * L::channels, roiSize.height}, Light{Op()}, Target<T>(pDst, dstStep),
                   Source<S>(pSrc, srcStep));
-  else convertImage<L>(pSrc, srcStep, pDst, dstStep, roiSize, Op());
+  else convertImage<L>(pSrc, srcStep, pDst, dstStep, roiSize, Light{Op()});
   return kuvStatusOk;
 }
 

@@ -21,6 +21,7 @@ kuvStatus lookUpPalette(const S* pSrc, ptrdiff_t srcStep, P* pDst, ptrdiff_t dst
   const uint8_t* palette[L::written];
   for (int c = 0; c < L::written; ++c) palette[c] = reinterpret_cast<const uint8_t*>(palettes[c]);
   eachRow(roiSize, [&](ptrdiff_t width, const uint8_t* src, uint8_t* dst) {
+#pragma GCC unroll 2  // with one pixel a turn, the loop loses up to a half by where it happens to lie
     for (ptrdiff_t k = 0; k < width * L::channels; k += L::channels)
       for (int c = 0; c < L::written; ++c)
         std::memcpy(dst + (k + c) * sizeof(D), palette[c] + (load<S>(src + (k + c) * sizeof(S)) & mask) * sizeof(D),

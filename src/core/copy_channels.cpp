@@ -28,7 +28,7 @@ kuvStatus pickChannels(const void* pSrc, ptrdiff_t srcStep, void* pDst, ptrdiff_
   eachRow(roiSize, [&](ptrdiff_t width, const uint8_t* src, uint8_t* dst) {
     const ptrdiff_t last = width - 1;
     if (last > 0)
-      mapRow<16 / E>(last, move, RowWriter<Pixel<To * E>, C1>{dst}, RowReader<Pixel<From * E>>{src},
+      mapRow<16 / E>(last, Light{move}, RowWriter<Pixel<To * E>, C1>{dst}, RowReader<Pixel<From * E>>{src},
                      RowReader<Pixel<To * E>>{dst});
     int c = 0;
     for (int channel : {Pick...}) {

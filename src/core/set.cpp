@@ -12,7 +12,7 @@ template <int E, class L>
 kuvStatus setImage(const void* pValue, void* pDst, ptrdiff_t dstStep, Size roiSize) {
   if (kuvStatus error = firstError(pointers(pDst, pValue), size(roiSize))) return error;
   const Target<Pixel<E>, L> target(pDst, dstStep);
-  constexpr auto same = [](auto value) { return value; };
+  constexpr Light same{[](auto value) { return value; }};
   const auto value = [pValue] { return Constant<Pixel<E>, L>(static_cast<const Pixel<E>*>(pValue)); };
   if constexpr (L::written == L::channels) {
     constexpr int P = E * L::channels;

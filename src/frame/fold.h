@@ -50,14 +50,11 @@ Lanes<T, N> lastGroup(const uint8_t* row, ptrdiff_t n) {
     else return select(load<Lanes<uint8_t, bytes>>(zerosThenOnes.data() + left), group, Lanes<T, N>{});
   }
   if constexpr (rest == Rest::repeated) return RowReader<T>{row}.template loadShort<N>(n);
+  const uint8_t* const from = end - left;
   Lanes<uint8_t, bytes> group{};
-  const auto part = [&](ptrdiff_t from) {
-    const ptrdiff_t there = left - from;
-    return there <= 0 ? u8x16{} : there < 16 ? loadFew(end - there, there) : load<u8x16>(end - there);
-  };
-  if constexpr (bytes == 16) group = part(0);
+  if constexpr (bytes == 16) group = loadRest(from, left);
   else
-    for (int k = 0; k < bytes / 16; ++k) group[k] = part(16 * k);
+    for (int k = 0; k < bytes / 16; ++k) group[k] = loadRest(from + 16 * k, left - 16 * k);
   return as<Vec<T>>(group);
 }
 

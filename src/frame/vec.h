@@ -184,6 +184,11 @@ inline void storeFew(uint8_t* p, ptrdiff_t n, u8x16 v) {
   }
 }
 
+// What is left at p: up to 16 of n bytes, with zeros behind; none if n is 0 or less.
+inline u8x16 loadRest(const uint8_t* p, ptrdiff_t n) {
+  return n >= 16 ? load<u8x16>(p) : n > 0 ? loadFew(p, n) : u8x16{};
+}
+
 // To an address on 16 bytes, past the caches. A call that has done so ends with _mm_sfence().
 inline void storePastCaches(uint8_t* p, u8x16 v) { _mm_stream_si128(reinterpret_cast<__m128i*>(p), (__m128i)v); }
 

@@ -95,6 +95,7 @@ void countInBins(const Source<T, L>& image, Size size, const Levels<Level>* leve
     uint32_t* const hist = pHist[c];
     std::fill_n(hist, levels[c].count - 1, 0);
     eachRow(size, [&](ptrdiff_t width, const uint8_t* row) {
+#pragma GCC unroll 4  // so that its time doesn't depend on its address
       for (ptrdiff_t x = 0; x < width; ++x) {
         const T value = load<T>(row + (x * L::channels + c) * sizeof(T));
         if (bins.first <= value && value < bins.end) ++hist[bins.find(value)];

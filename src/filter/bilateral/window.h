@@ -60,9 +60,8 @@ auto arrayOf(Make make) {
 
 template <class V, int K>
 [[gnu::noinline]] Wide<V, K> loadPart(const uint8_t* p, ptrdiff_t bytes) {
-  Wide<V, K> part{};
-  for (int k = 0; k < K && bytes > 0; ++k, p += 16, bytes -= 16)
-    part[k] = (V)(bytes < 16 ? loadFew(p, bytes) : load<u8x16>(p));
+  Wide<V, K> part;
+  for (int k = 0; k < K; ++k) part[k] = (V)loadRest(p + 16 * k, bytes - 16 * k);
   return part;
 }
 template <class V, int K>

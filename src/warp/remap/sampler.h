@@ -18,7 +18,6 @@ struct Format {
   int channels, written;
 
   int pixelBytes() const { return channels * elementBytes(type); }
-  int writtenBytes() const { return written * elementBytes(type); }
 };
 
 template <class T, class L>
