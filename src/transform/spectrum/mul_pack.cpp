@@ -22,6 +22,7 @@ struct ConjugateProduct {
 template <class Op, class L>
 void multiplyInner(const uint8_t* a, const uint8_t* b, uint8_t* dst, ptrdiff_t pairs) {
   if constexpr (L::channels > 1) {
+#pragma GCC unroll 2  // with one pair a turn, the loop loses up to a third by where it happens to lie
     for (ptrdiff_t v = 1; v <= pairs; ++v) storePair<L>(dst, v, Op::of(loadPair<L>(a, v), loadPair<L>(b, v)));
   } else if (pairs > 0) {
     // Behind the first float lies an array of complex numbers.

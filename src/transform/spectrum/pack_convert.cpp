@@ -38,14 +38,16 @@ void unpackInner(const uint8_t* packedRow, uint8_t* complexRow, ptrdiff_t pairs)
 
 template <class L>
 void packInner(const uint8_t* complexRow, const uint8_t* nextRow, uint8_t* packedRow, ptrdiff_t pairs) {
-  if constexpr (L::channels == 1)
+  if constexpr (L::channels == 1) {
     std::memcpy(packedRow + sizeof(float), complexRow + complexBytes, pairs * complexBytes);
-  else
+  } else {
+#pragma GCC unroll 2  // as in mul_pack.cpp
     for (ptrdiff_t v = 1; v <= pairs; ++v) {
       // The processor doesn't foresee the jump over each row's right half.
       __builtin_prefetch(nextRow + v * L::channels * complexBytes);
       storePair<L>(packedRow, v, loadComplex<L>(complexRow, v));
     }
+  }
 }
 
 // The right half of a complex row: column W - v gets the conjugate of inner column v.
