@@ -40,7 +40,7 @@ kuvStatus toBits(const T* pSrc, ptrdiff_t srcStep, uint8_t* pDst, ptrdiff_t dstS
                  T threshold) {
   if (kuvStatus error = check(pSrc, srcStep, pDst, dstStep, bitOffset, roiSize)) return error;
   const auto above = [threshold](const auto& pixels) {
-    u16x8 bits{};
+    u16x8 bits;
     for (int k = 0; k < 8; ++k) bits[k] = signBits(toBytes<sizeof(T)>([&](int j) { return pixels[j] > threshold; }, k));
     return (u8x16)bits;
   };

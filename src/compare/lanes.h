@@ -17,8 +17,11 @@ struct LaneReader {
   struct ShortBlock {
     const uint8_t* p;
     ptrdiff_t bytes;
-    Vec<T> operator[](int k) const { return part(p + 16 * k, bytes - 16 * k); }
-    [[gnu::noinline]] static Vec<T> part(const uint8_t* p, ptrdiff_t n) { return as<Vec<T>>(loadRest(p, n)); }
+    Vec<T> operator[](int k) const {
+      const ptrdiff_t left = bytes - 16 * k;
+      return left >= 16 ? kuvi::load<Vec<T>>(p + 16 * k) : left > 0 ? rest(p + 16 * k, left) : Vec<T>{};
+    }
+    [[gnu::noinline]] static Vec<T> rest(const uint8_t* p, ptrdiff_t n) { return as<Vec<T>>(loadFew(p, n)); }
   };
   static constexpr int period = 1;
   const uint8_t* p;
