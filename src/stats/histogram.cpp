@@ -44,7 +44,7 @@ class EqualBins {
   }
 
   const int64_t first, end;
-  EqualBins(const Levels<int32_t>& levels)
+  EqualBins(const Levels<int32_t>& levels, ptrdiff_t)
       : first(levels[0]), end(levels.last()), perValue((levels.count - 1.0) / static_cast<double>(end - first)) {}
   // The half keeps quotients away from whole numbers, so that rounding never reaches the next bin.
   int32_t find(int64_t value) const {
@@ -56,16 +56,21 @@ class EqualBins {
 };
 
 // Bins between any levels. Equal cells from the second level to the last but one tell where to look: mostly there is
-// one level to compare. (The outer bins are often endless.) A level's distance from itself may be -0, if the caller
-// rounds downwards.
+// one level to compare. (The outer bins are often endless.) There are no more cells than pixels, so that a small image
+// doesn't wait for them. A level's distance from itself may be -0, if the caller rounds downwards.
 template <class Level>
 class AnyBins {
  public:
   const Level first, end;
-  AnyBins(const Levels<Level>& l)
-      : first(l[0]), end(l.last()), levels(l), origin(l[1]), perValue(cells / std::abs(l[l.count - 2] - origin)) {
+  AnyBins(const Levels<Level>& l, ptrdiff_t pixels)
+      : first(l[0]),
+        end(l.last()),
+        levels(l),
+        lastCell(static_cast<float>(std::min(pixels, most) - 1)),
+        origin(l[1]),
+        perValue((lastCell + 1) / std::abs(l[l.count - 2] - origin)) {
     for (int32_t k = 1; k + 1 < levels.count; ++k) ++before[cell(levels[k]) + 1];
-    std::partial_sum(before, before + cells + 1, before);
+    std::partial_sum(before, before + static_cast<int>(lastCell) + 2, before);
   }
   int32_t find(Level value) const {
     const int at = cell(value);
@@ -79,19 +84,19 @@ class AnyBins {
 
  private:
   int cell(Level value) const {
-    return truncate(min(max((splat<f32x4>(value) - origin) * perValue, f32x4{}), splat<f32x4>(cells - 1)))[0];
+    return truncate(min(max((splat<f32x4>(value) - origin) * perValue, f32x4{}), splat<f32x4>(lastCell)))[0];
   }
 
-  static constexpr int cells = 1024;
+  static constexpr ptrdiff_t most = 1024;
   const Levels<Level> levels;
-  const float origin, perValue;
-  int32_t before[cells + 1]{};  // how many levels lie before each cell, not counting the first of all
+  const float lastCell, origin, perValue;
+  int32_t before[most + 1]{};  // how many levels lie before each cell, not counting the first of all
 };
 
 template <class Bins, class T, class L, class Level>
 void countInBins(const Source<T, L>& image, Size size, const Levels<Level>* levels, uint32_t* const* pHist) {
   for (int c = 0; c < L::channels; ++c) {
-    const Bins bins(levels[c]);
+    const Bins bins(levels[c], size.width * size.height);
     uint32_t* const hist = pHist[c];
     std::fill_n(hist, levels[c].count - 1, 0);
     eachRow(size, [&](ptrdiff_t width, const uint8_t* row) {
