@@ -13,7 +13,7 @@ struct LaneReader {
     const uint8_t* p;
     Vec<T> operator[](int k) const { return kuvi::load<Vec<T>>(p + 16 * k); }
   };
-  // The pixels of a row that has fewer, and zeros.
+  // The pixels of a row that has fewer, and zeros. As loadRest, but only a part of a register is worth a call.
   struct ShortBlock {
     const uint8_t* p;
     ptrdiff_t bytes;

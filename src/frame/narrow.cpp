@@ -4,7 +4,8 @@
 namespace kuvi {
 namespace {
 
-// Calling memcpy for a few bytes would take longer than to copy them from both ends.
+// Calling memcpy for a few bytes would take longer than to copy them from both ends, and so would loadFew and storeFew,
+// which put them together in a register.
 void copyRow(const uint8_t* src, uint8_t* dst, ptrdiff_t bytes) {
   const auto copyEnds = [=]<class Part>(Part first) {
     const Part last = load<Part>(src + bytes - sizeof(Part));
@@ -46,7 +47,7 @@ bool SideBySide::next(Target<uint8_t> target, Read read) {
   rows = std::min(rowsAtOnce, region.height - top);
   if (rows > 0) read(top, rows + reach.height);
   for (ptrdiff_t y = 0; y < written; ++y)
-    copyRow(results().data + y * pitch * resultBytes, target.row(last + y), region.width * resultBytes);
+    copyRow(results() + y * pitch * resultBytes, target.row(last + y), region.width * resultBytes);
   return rows > 0;
 }
 

@@ -5,7 +5,7 @@
 // next row, so have all others, and what the filter makes of the places between the results is dropped.
 //
 //   SideBySide rows(block, region, reach, sizeof(T), sizeof(T));
-//   while (rows.next(source, target)) filter(rows.windows(), rows.results(), rows.size());
+//   while (rows.next(source, target)) filter(rows.windows(), rows.results(), rows.length());
 #pragma once
 
 #include "frame/bordered.h"
@@ -18,8 +18,8 @@ class SideBySide {
   // those of a column reach.height rows more. Elements have so many bytes.
   SideBySide(ptrdiff_t blockLength, Size region, Size reach, ptrdiff_t sourceBytes, ptrdiff_t resultBytes);
 
-  // Not if the windows are too large, or if blocks would hold too few results to be worth it. In place, the next windows
-  // must not reach the results before the last, which are written already.
+  // Not if the windows are too large, or if blocks would hold too few results to be worth it. In place, the next
+  // windows must not reach the results before the last, which are written already.
   bool serve(InPlace inPlace = InPlace::no) const {
     return rowsAtOnce > 0 && (inPlace == InPlace::no || rowsAtOnce >= std::min(reach.height, region.height));
   }
@@ -32,9 +32,9 @@ class SideBySide {
 
   // The first window, with the distance of its rows.
   Source<uint8_t> windows() const { return {first, pitch * sourceBytes}; }
-  Target<uint8_t> results() { return {memory + room - resultRoom, 0}; }
-  // Of the results, which are one row: a block at least.
-  Size size() const { return {std::max(block, (rows - 1) * pitch + region.width), 1}; }
+  uint8_t* results() { return memory + room - resultRoom; }
+  // Of the row of results: a block at least.
+  ptrdiff_t length() const { return std::max(block, (rows - 1) * pitch + region.width); }
 
  private:
   static constexpr ptrdiff_t room = 6144;
@@ -66,8 +66,7 @@ void filterByRows(const BorderedSource& source, Target<D, L> target, uint8_t* bu
                       sizeof(D));
     if (joined.serve(inPlace)) {
       while (joined.next(source, {target.data, target.step}))
-        kernel({joined.windows().data, joined.windows().step, mask.height}, joined.size().width / C,
-               joined.results().data);
+        kernel({joined.windows().data, joined.windows().step, mask.height}, joined.length() / C, joined.results());
       return;
     }
   }

@@ -1,18 +1,16 @@
 // A caller may set up a specification on one thread, ask for a tile's source on another, and resize it on a third; each
 // may round in its own way. All must mean the same pixels.
-#include <cfenv>
 #include <memory>
 
 #include "antialiaser.h"
+#include "support/rounding_scope.h"
 
 namespace {
 
 template <class Work>
 auto inMode(int mode, Work work) {
-  std::fesetround(mode);
-  auto result = work();
-  std::fesetround(FE_TONEAREST);
-  return result;
+  const RoundingScope scope(mode);
+  return work();
 }
 
 using Bytes = TestImage<uint8_t>;

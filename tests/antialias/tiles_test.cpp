@@ -1,10 +1,10 @@
 // Every call against the model. A call gets only the rectangle of the source that its taps span, next to an unreadable
 // page.
-#include <cfenv>
 #include <functional>
 
 #include "model.h"
 #include "support/bordered.h"
+#include "support/rounding_scope.h"
 
 namespace {
 
@@ -18,11 +18,6 @@ T noise(int element, int y) {
   return std::is_floating_point_v<T> ? T(value / 3) : value;
 }
 constexpr double largestNoise = 100000.0 / 64 / 3;
-
-struct RoundingScope {
-  explicit RoundingScope(int mode) { std::fesetround(mode); }
-  ~RoundingScope() { std::fesetround(FE_TONEAREST); }
-};
 
 // The samples of a tile along one axis, and the source positions that they span.
 template <class Real>

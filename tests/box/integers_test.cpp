@@ -110,24 +110,11 @@ void fillWithRisingSums(BorderedImage<T>& image, kuviSize mask, int first) {
 
 // Halves go up or down with the reciprocal of the area, which is rounded as the caller's mode says.
 TEST(BoxOfIntegers, EverySumOfFewBytesHasTheMeanOfTheFloats) {
-  for (kuviSize mask : {kuviSize{3, 1},
-                        {2, 2},
-                        {5, 1},
-                        {3, 2},
-                        {7, 1},
-                        {2, 4},
-                        {3, 3},
-                        {4, 3},
-                        {4, 4},
-                        {5, 5},
-                        {6, 6},
-                        {7, 7},
-                        {5, 10},
-                        {8, 8},
-                        {9, 9},
-                        {9, 14},
-                        {9, 20},
-                        {7, 27}}) {
+  std::vector<kuviSize> masks = {{2, 2}, {3, 2}, {2, 4},  {4, 3},  {4, 4},  {6, 6},
+                                 {8, 8}, {9, 9}, {5, 10}, {9, 14}, {9, 20}, {7, 27}};
+  for (int width : {3, 5, 7})
+    for (int height = 1; width * height < 140; height += 2) masks.push_back({width, height});
+  for (kuviSize mask : masks) {
     const volatile int area = mask.width * mask.height;  // or the compiler would divide before the mode changes
     BorderedImage<uint8_t> image({255 * area + 1, 1}, 1, marginsOf(mask), kuvBorderInMem);
     fillWithRisingSums(image, mask, 0);

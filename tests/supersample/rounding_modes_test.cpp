@@ -1,18 +1,11 @@
 // A caller may set up a specification on one thread, ask for a tile's source on another, and resize it on a third; each
 // may round in its own way. All must mean the same pixels.
-#include <xmmintrin.h>
-
 #include "reducer.h"
+#include "support/rounding_scope.h"
 
 namespace {
 
 using Bytes = TestImage<uint8_t>;
-
-struct Rounding {
-  const unsigned before = _MM_GET_ROUNDING_MODE();
-  explicit Rounding(unsigned mode) { _MM_SET_ROUNDING_MODE(mode); }
-  ~Rounding() { _MM_SET_ROUNDING_MODE(before); }
-};
 
 struct Tile {
   kuviPoint at, from;  // `from` is the answer of the query
@@ -93,25 +86,25 @@ const Way ways[] = {
 };
 
 TEST(RoundingModes, InitQueryAndCallMeanTheSamePixels) {
-  constexpr unsigned modes[] = {_MM_ROUND_NEAREST, _MM_ROUND_DOWN, _MM_ROUND_UP};
+  constexpr int modes[] = {FE_TONEAREST, FE_DOWNWARD, FE_UPWARD};
   const kuviSize sizes[][2] = {{{50, 20}, {30, 12}}, {{98, 28}, {42, 12}}, {{44, 20}, {44, 20}}};
   const GuardedBlock spec(20000), work(50000);
   for (const Way& way : ways) {
     for (const auto& [from, to] : sizes) {
       for (const kuviPoint at : {kuviPoint{6, 6}, {12, 0}, {24, 6}}) {
         const kuviSize size{to.width - at.x, to.height - at.y};
-        const auto run = [&, from = from, to = to](unsigned init, unsigned query, unsigned call, const Bytes& dst) {
+        const auto run = [&, from = from, to = to](int init, int query, int call, const Bytes& dst) {
           const Bytes src(from.width, from.height / 2 * 3, way.channels, 0, 1, at.y ? Guard::last : Guard::first);
           Tile tile{at, {}, size};
           {
-            const Rounding mode(init);
+            const RoundingScope scope(init);
             way.init(from, to, spec.data(), work.data());
           }
           {
-            const Rounding mode(query);
+            const RoundingScope scope(query);
             EXPECT_EQ(way.query(spec.data(), tile), 0);
           }
-          const Rounding mode(call);
+          const RoundingScope scope(call);
           EXPECT_EQ(way.resize(src, dst, tile, spec.data(), work.data()), 0);
         };
         const Bytes expected(size.width, size.height / 2 * 3, way.channels);

@@ -103,7 +103,7 @@ void filterPart(const Part<In, Out>& part, Results results) {
     if (rows.serve()) {
       results.window.step = rows.windows().step;
       while (rows.next(Source<uint8_t>(part.src, part.srcStep), {part.dst, part.dstStep}))
-        filterRow<In, Out>(results, rows.windows().data, rows.results().data, rows.size().width);
+        filterRow<In, Out>(results, rows.windows().data, rows.results(), rows.length());
       return;
     }
   }

@@ -158,9 +158,9 @@ void reducePlainTile(const Reduction<T>& job, Rect tile) {
   reduceInStrips(job, tile, {usualOrder(job)});
 }
 
-#define KUVI_TILE(T)                                                                               \
+#define KUVI_TILE(T)                                                                     \
   template Reduction<T> reductionOf(const ResizeSpec&, Source<T>, Target<T>, Rect, int); \
-  template Order usualOrder(const Reduction<T>&);                                                  \
+  template Order usualOrder(const Reduction<T>&);                                        \
   template void reducePlainTile(const Reduction<T>&, Rect);
 // clang-format off
 KUVI_TILE(px_8u) KUVI_TILE(px_16u) KUVI_TILE(px_16s) KUVI_TILE(px_32f)
