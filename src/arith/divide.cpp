@@ -3,7 +3,7 @@
 
 #include "arith/large.h"
 #include "arith/scale.h"
-#include "core/float_control.h"
+#include "frame/float_control.h"
 #include "frame/map.h"
 #include "frame/to_integer.h"
 #include "kuvi/arith.h"

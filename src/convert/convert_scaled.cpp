@@ -1,7 +1,7 @@
 // Conversions to integers with a scale factor: x * 2^-scaleFactor, rounded in the direction that the caller asks for,
 // and saturated.
 #include "convert/convert.h"
-#include "core/float_control.h"
+#include "frame/float_control.h"
 #include "frame/to_integer.h"
 #include "kuvi/convert.h"
 

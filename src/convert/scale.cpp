@@ -1,6 +1,6 @@
 // Conversions between 8u and wider types in which the ranges of values correspond, from end to end.
 #include "convert/convert.h"
-#include "core/float_control.h"
+#include "frame/float_control.h"
 #include "frame/rearrange.h"
 #include "kuvi/convert.h"
 

@@ -3,7 +3,6 @@
 #include <array>
 #include <cmath>
 
-#include "core/array.h"
 #include "filter/wiener_sums.h"
 #include "frame/block.h"
 #include "frame/bordered.h"
@@ -13,6 +12,7 @@
 #include "kuvi/extrema.h"
 #include "kuvi/filter.h"
 #include "kuvi/stats.h"
+#include "vecmath/array.h"
 
 namespace kuvi::wiener {
 namespace {

@@ -1,8 +1,8 @@
 // A tile of the cubic or the Lanczos resize in floats: its interior, and the zones along the source's edges.
 #pragma once
 
-#include "resize/interior.h"
-#include "resize/passes.h"
+#include "interpolation/interior.h"
+#include "interpolation/passes.h"
 #include "resize/tile.h"
 
 namespace kuvi::resize {

@@ -5,7 +5,7 @@
 #include <numeric>
 #include <span>
 
-#include "core/float_control.h"
+#include "frame/float_control.h"
 #include "resize/filter_state.h"
 
 namespace kuvi::resize {

@@ -7,9 +7,9 @@
 #include "resize/fixed_point.h"
 
 #include "frame/map.h"
-#include "resize/close_taps.h"
-#include "resize/floats.h"
-#include "resize/ring.h"
+#include "interpolation/close_taps.h"
+#include "interpolation/floats.h"
+#include "interpolation/ring.h"
 
 namespace kuvi::resize {
 namespace {

@@ -1,9 +1,9 @@
 // Linear resize: each pixel is a blend of 2 x 2 source pixels, across and then down.
+#include "interpolation/interior.h"
+#include "interpolation/passes.h"
 #include "resize/exports.h"
 #include "resize/fixed_point.h"
 #include "resize/halve.h"
-#include "resize/interior.h"
-#include "resize/passes.h"
 
 namespace kuvi::resize {
 namespace {

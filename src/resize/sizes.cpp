@@ -2,7 +2,7 @@
 // written down, so each is the interface's formula, whatever the code behind it needs.
 #include "resize/sizes.h"
 
-#include "core/float_control.h"
+#include "frame/float_control.h"
 
 namespace kuvi::resize {
 namespace {

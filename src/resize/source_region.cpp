@@ -1,7 +1,7 @@
 // The queries for a tile's source: where it begins and how large it is, without its border.
 #include "resize/source_region.h"
 
-#include "core/float_control.h"
+#include "frame/float_control.h"
 
 namespace kuvi::resize {
 namespace {

@@ -3,8 +3,8 @@
 
 #include <numeric>
 
-#include "core/float_control.h"
-#include "resize/weights.h"
+#include "frame/float_control.h"
+#include "interpolation/weights.h"
 
 ptrdiff_t ResizeAxisSpec::sourceOrigin(ptrdiff_t d) const {
   const kuvi::NearestScope scope;

@@ -2,9 +2,9 @@
 #pragma once
 
 #include "frame/parts.h"
-#include "resize/edges.h"
+#include "interpolation/edges.h"
+#include "interpolation/taps.h"
 #include "resize/spec.h"
-#include "resize/taps.h"
 
 namespace kuvi::resize {
 

@@ -1,5 +1,5 @@
 // The cosine of doubles.
-#include "core/float_control.h"
+#include "frame/float_control.h"
 #include "vecmath/turn.h"
 
 namespace kuvi {

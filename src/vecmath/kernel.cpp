@@ -1,7 +1,7 @@
 // The control word while a vector function works: the default settings, and the caller's afterwards.
 #include "vecmath/kernel.h"
 
-#include "core/float_control.h"
+#include "frame/float_control.h"
 
 namespace kuvi {
 namespace {

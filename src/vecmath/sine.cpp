@@ -1,5 +1,5 @@
 // The sine and the cosine of floats.
-#include "core/float_control.h"
+#include "frame/float_control.h"
 #include "vecmath/kernel.h"
 #include "vecmath/turn.h"
 

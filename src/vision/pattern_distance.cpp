@@ -1,8 +1,8 @@
 // The distance of two images of patterns: the bits in which their codes differ, added up over 5 x 5 pixels.
 #include "frame/block.h"
 #include "frame/map.h"
+#include "frame/runs.h"
 #include "kuvi/vision.h"
-#include "vision/runs.h"
 
 namespace kuvi {
 namespace {

@@ -1,8 +1,8 @@
 // Local binary patterns: a code for each pixel, whose bits tell which of its neighbours are at least as large as it.
 #include "frame/elements.h"
+#include "frame/runs.h"
 #include "frame/window.h"
 #include "kuvi/vision.h"
-#include "vision/runs.h"
 
 namespace kuvi {
 namespace {

@@ -4,7 +4,7 @@
 #include <algorithm>
 
 #include "frame/block.h"
-#include "volume/volume.h"
+#include "frame/volume.h"
 
 namespace kuvi::resample {
 

@@ -1,7 +1,7 @@
 // The resize of volumes: which voxels it writes, its work buffer, the nearest neighbour, and the exports.
 #include "volume/resize.h"
 
-#include "core/float_control.h"
+#include "frame/float_control.h"
 #include "kuvi/volume.h"
 
 namespace kuvi::resample {

@@ -8,8 +8,8 @@
 #include <cmath>
 
 #include "frame/block.h"
+#include "interpolation/window.h"
 #include "volume/region.h"
-#include "warp/window.h"
 
 namespace kuvi::resample {
 

@@ -1,10 +1,10 @@
 // The cubic resize of volumes, in floats for every type. Inside, four products are added in pairs. The frame adds them
 // one by one; its top rows (along y) and its side columns (along x) first add the weights of taps that coincide.
-#include "core/float_control.h"
+#include "frame/float_control.h"
 #include "frame/rearrange.h"
-#include "resize/cubic_kernels.h"
-#include "resize/orders.h"
-#include "resize/ring.h"
+#include "interpolation/cubic_kernels.h"
+#include "interpolation/orders.h"
+#include "interpolation/ring.h"
 #include "volume/resize.h"
 
 namespace kuvi::resample {

@@ -1,6 +1,6 @@
 // The linear resize of volumes: one walk, in fixed point for 8u and in floats for the other types.
-#include "resize/ring.h"
-#include "resize/weights.h"
+#include "interpolation/ring.h"
+#include "interpolation/weights.h"
 #include "volume/resize.h"
 
 namespace kuvi::resample {

@@ -4,8 +4,8 @@
 
 #include <bit>
 
+#include "interpolation/window.h"
 #include "volume/region.h"
-#include "warp/window.h"
 
 namespace kuvi::resample {
 

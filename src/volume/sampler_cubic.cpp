@@ -1,9 +1,9 @@
 // The tricubic sampler: 4 x 4 x 4 voxels under weights from a table. A point with a clamped tap has its own order of
 // additions and its own rounding.
-#include "resize/cubic_kernels.h"
-#include "resize/orders.h"
+#include "interpolation/cubic_kernels.h"
+#include "interpolation/kernel_table.h"
+#include "interpolation/orders.h"
 #include "volume/sampler.h"
-#include "warp/kernel_table.h"
 
 namespace kuvi::resample {
 namespace {

@@ -1,7 +1,7 @@
 // The affine warp of volumes: each destination voxel samples the source where the inverse matrix takes it.
 #include <cmath>
 
-#include "core/float_control.h"
+#include "frame/float_control.h"
 #include "kuvi/volume.h"
 #include "kuvi/warp_bilinear.h"
 #include "volume/sampler.h"

@@ -1,8 +1,8 @@
 // Which warps get axis tables, for which part of the destination, and what these hold.
 #include "warp/axis_tables.h"
 
-#include "core/float_control.h"
-#include "resize/weights.h"
+#include "frame/float_control.h"
+#include "interpolation/weights.h"
 
 namespace kuvi::warp {
 namespace {

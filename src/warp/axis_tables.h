@@ -2,7 +2,7 @@
 // Its Init lists them for the resizers' passes.
 #pragma once
 
-#include "resize/taps.h"
+#include "interpolation/taps.h"
 #include "warp/spec.h"
 
 namespace kuvi::warp {

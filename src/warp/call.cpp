@@ -1,9 +1,9 @@
 // The checks of a warp's call, the choice of its path, and smooth edges.
 #include "warp/call.h"
 
-#include "core/float_control.h"
-#include "warp/blend.h"
-#include "warp/dispatch.h"
+#include "frame/float_control.h"
+#include "geometry/blend.h"
+#include "interpolation/dispatch.h"
 
 namespace kuvi::warp {
 namespace {

@@ -7,7 +7,7 @@
 //   nearest.cpp, linear.cpp, cubic.cpp   the samplers, and the exports
 #pragma once
 
-#include "resize/taps.h"
+#include "interpolation/taps.h"
 #include "warp/cells.h"
 #include "warp/spec.h"
 

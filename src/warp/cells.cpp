@@ -2,7 +2,7 @@
 #include "warp/cells.h"
 
 #include "frame/copy.h"
-#include "warp/dispatch.h"
+#include "interpolation/dispatch.h"
 
 namespace kuvi::warp {
 namespace {

@@ -4,9 +4,9 @@
 
 #include <span>
 
-#include "warp/dispatch.h"
-#include "warp/quad.h"
-#include "warp/window.h"
+#include "geometry/quad.h"
+#include "interpolation/dispatch.h"
+#include "interpolation/window.h"
 
 namespace kuvi::warp {
 

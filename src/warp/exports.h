@@ -1,7 +1,7 @@
 // The exports of one interpolation. Its file has a template `kernels<T, C>(spec)`, and ends with KUVI_WARPS(Name).
 #pragma once
 
-#include "resize/interior.h"
+#include "interpolation/interior.h"
 #include "warp/call.h"
 
 namespace kuvi::warp {

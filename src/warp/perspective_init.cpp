@@ -1,6 +1,6 @@
 // Specifications of perspective warps: their size, and their Inits. Both map the same source rectangles to zones of the
 // destination; the query counts the rows and the Init writes the spans.
-#include "core/float_control.h"
+#include "frame/float_control.h"
 #include "warp/spec.h"
 
 namespace kuvi::warp {

@@ -2,8 +2,8 @@
 // sampled pixel of the row on; their rounding decides ties, so it is part of the result.
 #pragma once
 
+#include "geometry/polygon.h"
 #include "warp/cells.h"
-#include "warp/polygon.h"
 
 namespace kuvi::warp {
 

@@ -1,8 +1,8 @@
 // Pixels that only move: the fill with a constant border, and warps that copy whole pixels.
 #include "frame/copy.h"
 #include "frame/fill.h"
+#include "interpolation/dispatch.h"
 #include "warp/call.h"
-#include "warp/dispatch.h"
 
 namespace kuvi::warp {
 namespace {

@@ -4,9 +4,9 @@
 #pragma once
 
 #include "frame/bordered.h"
+#include "geometry/checks.h"
+#include "geometry/polygon.h"
 #include "kuvi/warp.h"
-#include "warp/checks.h"
-#include "warp/polygon.h"
 
 namespace kuvi::warp {
 

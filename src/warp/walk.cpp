@@ -1,6 +1,6 @@
 // The walk over a tile. The span tables cut each row into at most three runs: edge, direct, edge. A direct run reads
 // its taps where they lie; an edge run has them copied, with the border. What lies outside is not the walk's business.
-#include "core/float_control.h"
+#include "frame/float_control.h"
 #include "warp/call.h"
 #include "warp/points.h"
 

@@ -1,5 +1,5 @@
 // The functions on arrays.
-#include "core/array.h"
+#include "vecmath/array.h"
 
 #include <cmath>
 

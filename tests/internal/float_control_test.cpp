@@ -1,5 +1,5 @@
 // The scoped control word.
-#include "core/float_control.h"
+#include "frame/float_control.h"
 
 #include <gtest/gtest.h>
 #include <xmmintrin.h>

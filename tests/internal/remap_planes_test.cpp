@@ -1,6 +1,6 @@
 // The bilinear warps' kernels for planes and for AC4, which no export reaches.
 #include "support/guarded.h"
-#include "warp/remap/planes.h"
+#include "warp_bilinear/planes.h"
 
 namespace {
 

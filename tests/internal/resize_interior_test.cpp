@@ -1,5 +1,5 @@
 // The interior that the resizers offer to the warps takes tables that descend.
-#include "resize/interior.h"
+#include "interpolation/interior.h"
 #include "support/guarded.h"
 
 namespace {
