@@ -12,7 +12,7 @@
 namespace kuvi::convolution {
 namespace {
 
-using general::addGroup;
+using filter::addGroup;
 
 constexpr int mostTaps = 8, mostRows = 8;  // of a pass
 

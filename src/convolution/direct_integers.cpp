@@ -189,7 +189,7 @@ int64_t largestTotal(const Operand& kernel, int channels) {
 // image where it lies. The buffer has room for their taps.
 template <class Finish>
 void filterValidBytes(const Convolution& call, const Finish& finish) {
-  using namespace general;
+  using namespace filter;
   const Size size = call.kernel.size;
   int16_t* const taps = Carver(call.buffer).array<int16_t>(size.width * size.height);
   for (ptrdiff_t i = 0; i < size.height; ++i)

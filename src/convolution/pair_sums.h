@@ -154,7 +154,7 @@ class PairSums {
     const ptrdiff_t begin = strip.first + leftColumn(firstPair) * C, end = begin + strip.count + reach();
     const ptrdiff_t inside = std::clamp<ptrdiff_t>(0, begin, end), outside = std::clamp(elements - C, inside, end);
     if (inside < outside)
-      mapRow<16 / sizeof(T)>(outside - inside, [](Vec<T> a, Vec<T> b) { return as<u32x4>(general::paired(a, b)); },
+      mapRow<16 / sizeof(T)>(outside - inside, [](Vec<T> a, Vec<T> b) { return as<u32x4>(filter::paired(a, b)); },
                              RowWriter<uint32_t, C1>{out + 4 * (inside - begin)},
                              RowReader<T>{row + inside * sizeof(T)}, RowReader<T>{row + (inside + C) * sizeof(T)});
     const auto element = [&](ptrdiff_t k) -> uint16_t {

@@ -13,7 +13,7 @@
 namespace kuvi::convolution {
 namespace {
 
-using transform::Direction;
+using fourier::Direction;
 
 // Of the smallest side that holds `length` pixels, and two at least.
 int orderHolding(ptrdiff_t length) { return std::max<int>(1, std::bit_width(static_cast<uint64_t>(length - 1))); }
@@ -27,13 +27,13 @@ Tiling tilingOf(int orderX, int orderY, Size kernel) {
 // What depends on the number of channels. The transform is taken in its two passes, so that rows of zeros and rows
 // that nobody wants can be skipped.
 struct LayoutFunctions {
-  decltype(&transform::transformRealRows<C1>) transformRows;
-  decltype(&transform::transformPackedColumns<C1>) transformColumns;
+  decltype(&fourier::transformRealRows<C1>) transformRows;
+  decltype(&fourier::transformPackedColumns<C1>) transformColumns;
   decltype(&kuviMulPack_32f_C1R) multiply;
 };
 
 LayoutFunctions functionsFor(int channels) {
-  using transform::transformPackedColumns, transform::transformRealRows;
+  using fourier::transformPackedColumns, fourier::transformRealRows;
   if (channels == 1) return {transformRealRows<C1>, transformPackedColumns<C1>, kuviMulPack_32f_C1R};
   if (channels == 3) return {transformRealRows<C3>, transformPackedColumns<C3>, kuviMulPack_32f_C3R};
   return {transformRealRows<C4>, transformPackedColumns<C4>, kuviMulPack_32f_C4R};
@@ -98,7 +98,7 @@ void Tiles::load(Tile& tile, const Operand& image, Rect part) const {
 
 void Tiles::transformForward(const Tile& tile) const {
   const LayoutFunctions layout = functionsFor(channels);
-  const transform::FourierSpec& fft = transform::fourierSpec(spec);
+  const fourier::FourierSpec& fft = fourier::fourierSpec(spec);
   uint8_t* const band = tile.data + tile.firstRow * step;
   layout.transformRows(fft, Direction::forward, {band, step, band, step}, tile.rows, work);
   layout.transformColumns(fft, Direction::forward, {tile.data, step, tile.data, step}, work);
@@ -118,7 +118,7 @@ Source<float> Tiles::loadImage(const Operand& image, Rect part) {
 
 Source<float> Tiles::applyKernel(Product product, Rect kept) {
   const LayoutFunctions layout = functionsFor(channels);
-  const transform::FourierSpec& fft = transform::fourierSpec(spec);
+  const fourier::FourierSpec& fft = fourier::fourierSpec(spec);
   transformForward(imageTile);
 
   float* const tile = reinterpret_cast<float*>(imageTile.data);

@@ -4,7 +4,7 @@
 #include "dct/dct_short.h"
 #include "fourier/split.h"
 
-namespace kuvi::transform {
+namespace kuvi::fourier {
 namespace {
 
 struct DctFlow {
@@ -193,10 +193,10 @@ kuvStatus transformImage(Direction direction, Images images, const DCT2DSpec* pS
 }
 
 }  // namespace
-}  // namespace kuvi::transform
+}  // namespace kuvi::fourier
 
 using namespace kuvi;
-using namespace kuvi::transform;
+using namespace kuvi::fourier;
 
 #define KUVI_DCT(WAY, DIRECTION, LAYOUT)                                                                     \
   kuvStatus kuviDCT##WAY##_32f_##LAYOUT##R(const float* pSrc, int32_t srcStep, float* pDst, int32_t dstStep, \

@@ -3,7 +3,7 @@
 
 #include "fourier/line.h"
 
-namespace kuvi::transform {
+namespace kuvi::fourier {
 
 // One line, in one direction.
 struct DctPlan {
@@ -35,4 +35,4 @@ struct DctSpec {
 // An image of this size is transformed as one block of 8 x 8.
 inline bool isOneBlock(int width, int height) { return width == 8 && height == 8; }
 
-}  // namespace kuvi::transform
+}  // namespace kuvi::fourier

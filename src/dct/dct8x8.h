@@ -8,7 +8,7 @@
 #include "fourier/complex.h"
 #include "frame/image.h"
 
-namespace kuvi::transform {
+namespace kuvi::fourier {
 
 // A row whose sums and differences saturate.
 struct Row {
@@ -56,4 +56,4 @@ struct RowWeights {
   u32x4 times(int v, int index, i16x8 x) const { return as<u32x4>(multiplyPairs(x, load<i16x8>(value[v][index]))); }
 };
 
-}  // namespace kuvi::transform
+}  // namespace kuvi::fourier

@@ -6,7 +6,7 @@
 #include "frame/image.h"
 #include "frame/rearrange.h"
 
-namespace kuvi::transform {
+namespace kuvi::fourier {
 namespace {
 
 using std::numbers::sqrt2;
@@ -120,9 +120,9 @@ kuvStatus transformBlock(const float* pSrc, float* pDst, AlongRows alongRows, Al
 }
 
 }  // namespace
-}  // namespace kuvi::transform
+}  // namespace kuvi::fourier
 
-using namespace kuvi::transform;
+using namespace kuvi::fourier;
 
 kuvStatus kuviDCT8x8Fwd_32f_C1(const float* pSrc, float* pDst) { return forward(pSrc, pDst); }
 kuvStatus kuviDCT8x8Fwd_32f_C1I(float* pSrcDst) { return forward(pSrcDst, pSrcDst); }

@@ -4,7 +4,7 @@
 #include "dct/dct8x8.h"
 #include "frame/rearrange.h"
 
-namespace kuvi::transform {
+namespace kuvi::fourier {
 namespace {
 
 // The results carry three bits behind the point.
@@ -82,9 +82,9 @@ kuvStatus reorder(const int16_t* pSrc, int16_t* pDst, From from) {
 }
 
 }  // namespace
-}  // namespace kuvi::transform
+}  // namespace kuvi::fourier
 
-using namespace kuvi::transform;
+using namespace kuvi::fourier;
 
 kuvStatus kuviDCT8x8Fwd_16s_C1(const int16_t* pSrc, int16_t* pDst) { return forward<int16_t>({pSrc, 16}, pDst); }
 kuvStatus kuviDCT8x8Fwd_16s_C1I(int16_t* pSrcDst) { return forward<int16_t>({pSrcDst, 16}, pSrcDst); }

@@ -4,7 +4,7 @@
 
 #include "dct/dct8x8.h"
 
-namespace kuvi::transform {
+namespace kuvi::fourier {
 namespace {
 
 // --- Rows.
@@ -142,9 +142,9 @@ template <Form form = Form{}>
 }
 
 }  // namespace
-}  // namespace kuvi::transform
+}  // namespace kuvi::fourier
 
-using namespace kuvi::transform;
+using namespace kuvi::fourier;
 
 #define KUVI_INVERSE(NAME, ...)                                                                   \
   kuvStatus NAME##_16s_C1(const int16_t* pSrc, int16_t* pDst) { return __VA_ARGS__(pSrc, pDst); } \

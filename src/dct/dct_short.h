@@ -6,7 +6,7 @@
 #include "dct/dct.h"
 #include "fourier/butterflies.h"
 
-namespace kuvi::transform {
+namespace kuvi::fourier {
 
 // factor * (cos, sin) of k π / 16, each the nearest float.
 constexpr Complex<float> sixteenths(int k, double factor) {
@@ -142,4 +142,4 @@ class DctByCosines {
   const float firstScale, scale;
 };
 
-}  // namespace kuvi::transform
+}  // namespace kuvi::fourier

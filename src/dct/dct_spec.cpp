@@ -6,7 +6,7 @@
 #include "dct/dct.h"
 #include "fourier/sizes.h"
 
-namespace kuvi::transform {
+namespace kuvi::fourier {
 namespace {
 
 using std::numbers::pi, std::numbers::sqrt2;
@@ -97,9 +97,9 @@ kuvStatus init(Direction direction, DCT2DSpec* pSpec, kuviSize roiSize, uint8_t*
 }
 
 }  // namespace
-}  // namespace kuvi::transform
+}  // namespace kuvi::fourier
 
-using namespace kuvi::transform;
+using namespace kuvi::fourier;
 
 #define KUVI_DCT_SPEC(WAY, DIRECTION)                                                                                \
   kuvStatus kuviDCT##WAY##GetSize_32f(kuviSize roiSize, int32_t* pSizeSpec, int32_t* pSizeInit, int32_t* pSizeBuf) { \

@@ -10,7 +10,7 @@
 #include "deconvolution/margins.h"
 #include "frame/block.h"
 
-namespace kuvi::spectrum {
+namespace kuvi::deconvolution {
 
 // With the number of channels added, these identify a specification. They are unlike anything that fresh memory holds.
 enum class Method : uint32_t { fft = 0x4B444600, lucyRichardson = 0x4B444C00 };
@@ -99,4 +99,4 @@ void writeChannel(Plane<Stride> plane, Size roi, float threshold, Target<float, 
       store(dst.row(y) + (x * L::channels + channel) * sizeof(float), aboveOrZero(plane.at(x, y), threshold));
 }
 
-}  // namespace kuvi::spectrum
+}  // namespace kuvi::deconvolution

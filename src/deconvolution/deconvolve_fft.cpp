@@ -5,7 +5,7 @@
 #include "deconvolution/deconvolve.h"
 #include "vecmath/array.h"
 
-namespace kuvi::spectrum {
+namespace kuvi::deconvolution {
 namespace {
 
 // Completes a header that has its channels and kernel size, and gives the size of the block. Callers may have built
@@ -109,10 +109,10 @@ kuvStatus deconvolve(Source<float, L> src, Target<float, L> dst, Size roi, Decon
 }
 
 }  // namespace
-}  // namespace kuvi::spectrum
+}  // namespace kuvi::deconvolution
 
 using namespace kuvi;
-using namespace kuvi::spectrum;
+using namespace kuvi::deconvolution;
 
 kuvStatus kuviDeconvFFTGetSize_32f(int32_t nChannels, int32_t kernelSize, int32_t order, int32_t* pSize) {
   return getSize(nChannels, kernelSize, order, pSize);

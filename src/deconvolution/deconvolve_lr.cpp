@@ -6,7 +6,7 @@
 #include "deconvolution/deconvolve.h"
 #include "frame/map.h"
 
-namespace kuvi::spectrum {
+namespace kuvi::deconvolution {
 namespace {
 
 kuvStatus kernelFits(int k, kuviSize room) {
@@ -160,10 +160,10 @@ kuvStatus deconvolve(Source<float, L> src, Target<float, L> dst, Size roi, int i
 }
 
 }  // namespace
-}  // namespace kuvi::spectrum
+}  // namespace kuvi::deconvolution
 
 using namespace kuvi;
-using namespace kuvi::spectrum;
+using namespace kuvi::deconvolution;
 
 kuvStatus kuviDeconvLRGetSize_32f(int32_t nChannels, int32_t kernelSize, kuviSize maxRoi, int32_t* pSize) {
   return getSize(nChannels, kernelSize, maxRoi, pSize);

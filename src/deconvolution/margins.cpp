@@ -6,7 +6,7 @@
 #include <array>
 #include <cmath>
 
-namespace kuvi::spectrum {
+namespace kuvi::deconvolution {
 namespace {
 
 // Rows or columns of a kernel, from `begin` up to but without `end`.
@@ -146,4 +146,4 @@ void fillMargins(Plane<Stride> plane, Size image, Kernel kernel, float threshold
 template void fillMargins(Plane<1>, Size, Kernel, float);
 template void fillMargins(Plane<2>, Size, Kernel, float);
 
-}  // namespace kuvi::spectrum
+}  // namespace kuvi::deconvolution

@@ -4,7 +4,7 @@
 
 #include "frame/image.h"
 
-namespace kuvi::spectrum {
+namespace kuvi::deconvolution {
 
 // Floats of one's own: a plane of real numbers, or with a stride of 2 the real parts of complex ones.
 template <int Stride>
@@ -35,4 +35,4 @@ struct Kernel {
 template <int Stride>
 void fillMargins(Plane<Stride> plane, Size image, Kernel kernel, float threshold);
 
-}  // namespace kuvi::spectrum
+}  // namespace kuvi::deconvolution

@@ -4,7 +4,7 @@
 #include "frame/eight_sums.h"
 #include "kuvi/filter.h"
 
-namespace kuvi::general {
+namespace kuvi::filter {
 namespace {
 
 struct TapsFromTheEnd {
@@ -105,7 +105,7 @@ void applyDoubles(const double* taps, Size kernelSize, const Part<double>& part)
   }
 }
 
-}  // namespace kuvi::general
+}  // namespace kuvi::filter
 
 using namespace kuvi;
 
@@ -120,6 +120,6 @@ kuvStatus kuviFilter_64f_C1R(const double* pSrc, int32_t srcStep, double* pDst, 
 
   const uint8_t* const firstWindow = Source<double>(pSrc, srcStep).row(anchor.y - (kernel.height - 1)) +
                                      (anchor.x - (kernel.width - 1)) * element;
-  general::applyDoubles(pKernel, kernel, {firstWindow, srcStep, reinterpret_cast<uint8_t*>(pDst), dstStep, region, 1});
+  filter::applyDoubles(pKernel, kernel, {firstWindow, srcStep, reinterpret_cast<uint8_t*>(pDst), dstStep, region, 1});
   return kuvStatusOk;
 }

@@ -6,7 +6,7 @@
 #include "filter/products.h"
 #include "filter/spec.h"
 
-namespace kuvi::general {
+namespace kuvi::filter {
 namespace {
 
 // The last pixel of a part of three channels and odd width: a group is added up before it joins the sum.
@@ -77,4 +77,4 @@ void applyFloats(const Spec& spec, const Part<float>& part) {
   filterWide<LastOfOddC3>(spec, part.last(3));
 }
 
-}  // namespace kuvi::general
+}  // namespace kuvi::filter

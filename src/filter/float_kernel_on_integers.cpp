@@ -5,7 +5,7 @@
 #include "filter/spec.h"
 #include "frame/to_integer.h"
 
-namespace kuvi::general {
+namespace kuvi::filter {
 namespace {
 
 // --- The orders of wide parts.
@@ -148,4 +148,4 @@ template void applyFloatsToIntegers(const Spec&, const Part<uint8_t>&);
 template void applyFloatsToIntegers(const Spec&, const Part<uint16_t>&);
 template void applyFloatsToIntegers(const Spec&, const Part<int16_t>&);
 
-}  // namespace kuvi::general
+}  // namespace kuvi::filter

@@ -1,10 +1,10 @@
 // How up to eight products of a kernel row join a sum of floats, by layout: addGroup<N>(layout, d, p) is the sum `d`
-// with p(0) to p(N - 1) added, for single values and for registers. Offered to the convolution.
+// with p(0) to p(N - 1) added, for single values and for registers.
 #pragma once
 
 #include "frame/image.h"
 
-namespace kuvi::general {
+namespace kuvi::filter {
 
 template <int N>
 auto addGroup(C1, auto d, auto p) {
@@ -42,4 +42,4 @@ auto addGroup(C4, auto d, auto p) {
   if constexpr (N == 8) return ((four() + p(7)) + p(6)) + (p(4) + p(5));
 }
 
-}  // namespace kuvi::general
+}  // namespace kuvi::filter

@@ -5,7 +5,7 @@
 #include "filter/spec.h"
 #include "frame/block.h"
 
-namespace kuvi::general {
+namespace kuvi::filter {
 namespace {
 
 kuviRoundMode withoutFlag(kuviRoundMode mode) { return mode & ~kuvRoundAccurateFlag; }
@@ -48,10 +48,10 @@ kuvStatus initFloats(FilterBorderSpec* pSpec, kuviSize kernelSize, kuviDataType 
 }
 
 }  // namespace
-}  // namespace kuvi::general
+}  // namespace kuvi::filter
 
 using namespace kuvi;
-using namespace kuvi::general;
+using namespace kuvi::filter;
 
 kuvStatus kuviFilterBorderInit_16s(const int16_t* pKernel, kuviSize kernelSize, int32_t divisor, kuviDataType dataType,
                                    int32_t nChannels, kuviRoundMode roundMode, FilterBorderSpec* pSpec) {

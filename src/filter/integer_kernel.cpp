@@ -7,7 +7,7 @@
 #include "frame/float_control.h"
 #include "frame/to_integer.h"
 
-namespace kuvi::general {
+namespace kuvi::filter {
 namespace {
 
 // --- How a part's sums are divided.
@@ -148,4 +148,4 @@ void applyIntegers(const Spec& spec, const Part<T>& part) {
 template void applyIntegers(const Spec&, const Part<uint8_t>&);
 template void applyIntegers(const Spec&, const Part<int16_t>&);
 
-}  // namespace kuvi::general
+}  // namespace kuvi::filter

@@ -1,4 +1,4 @@
-// Exact sums of elements times integer taps, a result in each lane. Offered to the convolution and to the volumes.
+// Exact sums of elements times integer taps, a result in each lane.
 //
 // The kinds of sums, from the fastest on: HalfWordSums, NeighbourSums, WordSums in int32_t and in double, LongSums.
 // They know no image, only a window like that of part.h: its width, and its walks over the rows and the elements under
@@ -10,7 +10,7 @@
 #include "filter/part.h"
 #include "frame/elements.h"
 
-namespace kuvi::general {
+namespace kuvi::filter {
 
 // Taps as the sums read them: one, or taps k and k + 1 as 16 bits each in every 32.
 struct WordTaps {
@@ -230,4 +230,4 @@ struct Finished {
 };
 template <class Sums, class Finish> Finished(Window, Sums, Finish) -> Finished<Sums, Finish>;
 
-}  // namespace kuvi::general
+}  // namespace kuvi::filter

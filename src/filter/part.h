@@ -10,7 +10,7 @@
 #include "frame/narrow.h"
 #include "frame/prefetch.h"
 
-namespace kuvi::general {
+namespace kuvi::filter {
 
 // How the source elements of one result lie in memory, from the top left one.
 struct Window {
@@ -121,4 +121,4 @@ void applyFloats(const Spec& spec, const Part<float>& part);
 // The first element of a window meets the last tap.
 void applyDoubles(const double* taps, Size kernelSize, const Part<double>& part);
 
-}  // namespace kuvi::general
+}  // namespace kuvi::filter

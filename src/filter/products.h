@@ -9,7 +9,7 @@
 #include "frame/elements.h"
 #include "frame/float_control.h"
 
-namespace kuvi::general {
+namespace kuvi::filter {
 
 // `Taps` gives each tap, counted row by row, in all lanes of a register.
 template <class In, int N, class Taps>
@@ -94,4 +94,4 @@ struct OddColumnsApart {
   }
 };
 
-}  // namespace kuvi::general
+}  // namespace kuvi::filter

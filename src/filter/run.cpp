@@ -4,7 +4,7 @@
 #include "frame/block.h"
 #include "frame/parts.h"
 
-namespace kuvi::general {
+namespace kuvi::filter {
 namespace {
 
 template <class T>
@@ -49,7 +49,7 @@ kuvStatus filter(Source<T, L> src, Target<T, L> dst, Size roiSize, kuviBorderTyp
 }
 
 }  // namespace
-}  // namespace kuvi::general
+}  // namespace kuvi::filter
 
 using namespace kuvi;
 
@@ -58,7 +58,7 @@ using namespace kuvi;
                                                kuviSize roiSize, kuviBorderType borderType,                           \
                                                const px_##T* pBorderValue, const FilterBorderSpec* pSpec,             \
                                                uint8_t* pBuffer) {                                                    \
-    return general::filter<px_##T, LAYOUT>({pSrc, srcStep}, {pDst, dstStep}, roiSize, borderType, pBorderValue,       \
+    return filter::filter<px_##T, LAYOUT>({pSrc, srcStep}, {pDst, dstStep}, roiSize, borderType, pBorderValue,        \
                                            pSpec, pBuffer);                                                           \
   }
 #define KUVI_LAYOUTS(T) KUVI_FILTER(T, C1) KUVI_FILTER(T, C3) KUVI_FILTER(T, C4)

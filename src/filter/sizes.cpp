@@ -3,7 +3,7 @@
 #include "filter/spec.h"
 #include "frame/block.h"
 
-namespace kuvi::general {
+namespace kuvi::filter {
 namespace {
 
 // The largest bordered copy that a run makes: of the whole region if it is no larger than the kernel, else of a band.
@@ -67,10 +67,10 @@ kuvStatus types(kuviDataType dataType, kuviDataType kernelType, int channels) {
 }
 
 }  // namespace
-}  // namespace kuvi::general
+}  // namespace kuvi::filter
 
 using namespace kuvi;
-using namespace kuvi::general;
+using namespace kuvi::filter;
 
 kuvStatus kuviFilterBorderGetSize(kuviSize kernelSize, kuviSize roiSize, kuviDataType dataType, kuviDataType kernelType,
                                   int32_t nChannels, int32_t* pSpecSize, int32_t* pBufferSize) {

@@ -5,7 +5,7 @@
 #include "frame/block.h"
 #include "kuvi/filter.h"
 
-namespace kuvi::general {
+namespace kuvi::filter {
 
 // What the taps are. The codes are unlike anything that fresh memory holds.
 enum class Kind : uint32_t {
@@ -52,4 +52,4 @@ inline kuvStatus channelsUpTo(int most, int channels) {
   return require(channels >= 1 && channels <= most, kuvStatusBadChannel);
 }
 
-}  // namespace kuvi::general
+}  // namespace kuvi::filter

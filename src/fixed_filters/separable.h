@@ -1,4 +1,4 @@
-// Masks whose coefficients the compiler knows, and the row kernel that applies them. Offered to the gradients.
+// Masks whose coefficients the compiler knows, and the row kernel that applies them.
 //
 // They are correlations: the first coefficient lies over the top left pixel. A pixel under a 0 takes no part. Integer
 // sums are exact, in lanes twice as wide as the source's, and saturated once.

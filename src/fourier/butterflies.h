@@ -4,7 +4,7 @@
 
 #include "fourier/complex.h"
 
-namespace kuvi::transform {
+namespace kuvi::fourier {
 
 // Some butterflies can scale the operands of their last additions. This leaves them as they are.
 struct Unscaled {};
@@ -235,4 +235,4 @@ struct Twiddled {
   }
 };
 
-}  // namespace kuvi::transform
+}  // namespace kuvi::fourier

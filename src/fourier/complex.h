@@ -5,7 +5,7 @@
 #include "frame/vec.h"
 #include "vecmath/constant_sine.h"
 
-namespace kuvi::transform {
+namespace kuvi::fourier {
 
 template <class V>
 struct Complex {
@@ -75,4 +75,4 @@ struct FixedRoots {
 template <int N>
 inline constexpr FixedRoots<N> fixedRoots;
 
-}  // namespace kuvi::transform
+}  // namespace kuvi::fourier

@@ -8,7 +8,7 @@
 #include "frame/overlap.h"
 #include "frame/rearrange.h"
 
-namespace kuvi::transform {
+namespace kuvi::fourier {
 namespace {
 
 template <Direction direction, class V>
@@ -415,10 +415,10 @@ KUVI_PASSES(C4)
 KUVI_PASSES(AC4)
 #undef KUVI_PASSES
 
-}  // namespace kuvi::transform
+}  // namespace kuvi::fourier
 
 using namespace kuvi;
-using namespace kuvi::transform;
+using namespace kuvi::fourier;
 
 #define KUVI_RUN(NAME, T, SPEC, TRANSFORM, ID, DIRECTION)                                                            \
   kuvStatus NAME##R(const T* pSrc, int32_t srcStep, T* pDst, int32_t dstStep, const SPEC* pSpec, uint8_t* pBuffer) { \

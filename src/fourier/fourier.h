@@ -1,5 +1,5 @@
-// The two passes of the Fourier transforms of real images, for families that need them apart: one that knows rows to be
-// zero, say. This header is offered to them.
+// The two passes of the Fourier transforms of real images, for callers that need them apart: one that knows rows to be
+// zero, say.
 //
 //   const FourierSpec& spec = fourierSpec(pSpec);  // filled by kuviFFTInit_R_32f or kuviDFTInit_R_32f
 //   transformRealRows<C1>(spec, Direction::forward, {band, step, band, step}, bandRows, pBuffer);
@@ -12,7 +12,7 @@
 #include "fourier/line.h"
 #include "fourier/strips.h"
 
-namespace kuvi::transform {
+namespace kuvi::fourier {
 
 enum FourierId : uint32_t { complexFft = 27, realFft = 28, complexDft = 29, realDft = 30 };
 
@@ -38,4 +38,4 @@ void transformRealRows(const FourierSpec& spec, Direction direction, Images imag
 template <class L>
 void transformPackedColumns(const FourierSpec& spec, Direction direction, Images images, uint8_t* pBuffer);
 
-}  // namespace kuvi::transform
+}  // namespace kuvi::fourier

@@ -7,7 +7,7 @@
 #include "fourier/fourier.h"
 #include "fourier/sizes.h"
 
-namespace kuvi::transform {
+namespace kuvi::fourier {
 
 float FourierSpec::scale(Direction direction, int length) const {
   if (flag == kuvFFTScaleBoth) return static_cast<float>(1 / std::sqrt(static_cast<double>(length)));
@@ -108,9 +108,9 @@ kuvStatus init(Request request, void* pSpec, uint8_t* pMemInit) {
 }
 
 }  // namespace
-}  // namespace kuvi::transform
+}  // namespace kuvi::fourier
 
-using namespace kuvi::transform;
+using namespace kuvi::fourier;
 
 #define KUVI_FOURIER_SPECS(DATA, FFT_ID, DFT_ID)                                                                      \
   kuvStatus kuviFFTGetSize_##DATA(int32_t orderX, int32_t orderY, FFTNormFlag flag, AccuracyHint, int32_t* pSpecSize, \

@@ -4,7 +4,7 @@
 #include "fourier/butterflies.h"
 #include "fourier/plan.h"
 
-namespace kuvi::transform {
+namespace kuvi::fourier {
 
 // Which of the transforms that a butterfly joins is its leg: radices 4 and 8 find them in the order of reversed bits.
 constexpr int placeOfLeg(int radix, int leg) {
@@ -112,4 +112,4 @@ template <class Butterfly, class Twiddles, class From, class To>
   }
 }
 
-}  // namespace kuvi::transform
+}  // namespace kuvi::fourier

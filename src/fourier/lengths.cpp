@@ -3,7 +3,7 @@
 
 #include <algorithm>
 
-namespace kuvi::transform {
+namespace kuvi::fourier {
 namespace {
 
 // As few stages of 4 as leave the rest to stages of 8, but at least the leaf.
@@ -62,4 +62,4 @@ int64_t convolutionLength(int64_t length) {
   return octave;
 }
 
-}  // namespace kuvi::transform
+}  // namespace kuvi::fourier

@@ -6,7 +6,7 @@
 
 #include "frame/block.h"
 
-namespace kuvi::transform {
+namespace kuvi::fourier {
 
 inline int orderOf(int64_t powerOfTwo) { return std::countr_zero(static_cast<uint64_t>(powerOfTwo)); }
 inline int64_t powerOfTwoFrom(int64_t n) { return static_cast<int64_t>(std::bit_ceil(static_cast<uint64_t>(n))); }
@@ -40,4 +40,4 @@ int64_t convolutionLength(int64_t length);
 // A cosine transform takes a chirp for every length from here on that is no power of two.
 inline constexpr int shortestDctByChirp = 36;
 
-}  // namespace kuvi::transform
+}  // namespace kuvi::fourier

@@ -3,7 +3,7 @@
 // convolution may be padded to a length that has stages.
 #include "fourier/line.h"
 
-namespace kuvi::transform {
+namespace kuvi::fourier {
 namespace {
 
 template <class V>
@@ -57,4 +57,4 @@ void transformLine(const Plan& plan, Values<V> values, Direction direction, floa
 template void transformLine(const Plan&, Values<float>, Direction, float, Start);
 template void transformLine(const Plan&, Values<f32x4>, Direction, float, Start);
 
-}  // namespace kuvi::transform
+}  // namespace kuvi::fourier

@@ -3,7 +3,7 @@
 
 #include "fourier/plan.h"
 
-namespace kuvi::transform {
+namespace kuvi::fourier {
 
 enum class Direction { forward, inverse };
 
@@ -48,4 +48,4 @@ void permute(const Plan& plan, Values<V> to, bool inPlace, Value value) {
   });
 }
 
-}  // namespace kuvi::transform
+}  // namespace kuvi::fourier

@@ -7,7 +7,7 @@
 #include "fourier/line.h"
 #include "vecmath/vecmath.h"
 
-namespace kuvi::transform {
+namespace kuvi::fourier {
 namespace {
 
 // Tables for a power of two above this length would outgrow its specification; products of two roots stand in.
@@ -193,4 +193,4 @@ void Planner::planChirp(Plan& plan, int length, int convolutionLength, Method me
   plan.filter = filter;
 }
 
-}  // namespace kuvi::transform
+}  // namespace kuvi::fourier

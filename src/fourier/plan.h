@@ -8,7 +8,7 @@
 #include "fourier/lengths.h"
 #include "frame/block.h"
 
-namespace kuvi::transform {
+namespace kuvi::fourier {
 
 // An array, or one object, elsewhere in the same block.
 template <class T>
@@ -164,4 +164,4 @@ template <class Place>
   });
 }
 
-}  // namespace kuvi::transform
+}  // namespace kuvi::fourier

@@ -2,7 +2,7 @@
 #include "fourier/butterflies.h"
 #include "fourier/line.h"
 
-namespace kuvi::transform {
+namespace kuvi::fourier {
 namespace {
 
 // --- Complex values.
@@ -167,4 +167,4 @@ template void transformShort(int, Values<f32x4>, float);
 template void transformShortReal(int, float*, Direction, float);
 template void transformShortReal(int, f32x4*, Direction, float);
 
-}  // namespace kuvi::transform
+}  // namespace kuvi::fourier

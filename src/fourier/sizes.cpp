@@ -3,7 +3,7 @@
 
 #include "fourier/lengths.h"
 
-namespace kuvi::transform {
+namespace kuvi::fourier {
 namespace {
 
 void add(Sizes& total, Sizes more) {
@@ -124,4 +124,4 @@ kuvStatus dctSizes(int64_t length, Sizes& sizes) {
   return kuvStatusOk;
 }
 
-}  // namespace kuvi::transform
+}  // namespace kuvi::fourier

@@ -6,7 +6,7 @@
 
 #include "frame/block.h"
 
-namespace kuvi::transform {
+namespace kuvi::fourier {
 
 struct Sizes {
   int64_t spec = 0, init = 0, work = 0;
@@ -40,4 +40,4 @@ inline kuvStatus report(Sizes s, int32_t* pSpecSize, int32_t* pInitSize, int32_t
   return kuvStatusOk;
 }
 
-}  // namespace kuvi::transform
+}  // namespace kuvi::fourier

@@ -6,7 +6,7 @@
 #include "fourier/line.h"
 #include "fourier/strips.h"
 
-namespace kuvi::transform {
+namespace kuvi::fourier {
 
 template <class V>
 Complex<V> sumAndDifference(Complex<V> a) {
@@ -114,4 +114,4 @@ template <class Lines, class Roots, class Ends, class Bin>
   });
 }
 
-}  // namespace kuvi::transform
+}  // namespace kuvi::fourier

@@ -4,7 +4,7 @@
 #include "fourier/join.h"
 #include "fourier/line.h"
 
-namespace kuvi::transform {
+namespace kuvi::fourier {
 namespace {
 
 // --- The twiddles of one butterfly, leg by leg.
@@ -200,4 +200,4 @@ void runStages(const Plan& plan, Values<float> values, Start start) {
     store(quads.data + i * quads.valueBytes, toPairs(quads[i]));
 }
 
-}  // namespace kuvi::transform
+}  // namespace kuvi::fourier

@@ -8,7 +8,7 @@
 #include "frame/block.h"
 #include "frame/elements.h"
 
-namespace kuvi::transform {
+namespace kuvi::fourier {
 
 // A distance in bytes, in the source and in the destination.
 struct Steps {
@@ -316,4 +316,4 @@ void eachStripOfRows(Images images, ptrdiff_t rows, ptrdiff_t room, const StripM
   }
 }
 
-}  // namespace kuvi::transform
+}  // namespace kuvi::fourier

@@ -6,7 +6,7 @@
 #include "fourier/join.h"
 #include "fourier/strips.h"
 
-namespace kuvi::transform {
+namespace kuvi::fourier {
 
 // Some neighbouring stages. They join `rows` rows at a time, which lie first->span apart.
 class Sweep {
@@ -96,4 +96,4 @@ void transformInSweeps(const Plan& plan, Groups<Lines> columns, Groups<Between> 
   last.run<false>(plan, between, columns, count, scale, buffer);
 }
 
-}  // namespace kuvi::transform
+}  // namespace kuvi::fourier

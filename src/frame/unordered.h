@@ -1,6 +1,5 @@
 // Floats that comparisons don't put into one order: a NaN has no place, and -0 shares that of +0. Without a NaN, and
 // with zeros of one sign only, every way to find a minimum, a maximum or a median gives the same bits.
-// This header is offered to other families.
 #pragma once
 
 #include "frame/vec.h"

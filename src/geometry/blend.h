@@ -1,4 +1,4 @@
-// The two steps of smooth edges: the pairs of pixels that an edge passes between, and their mix. Offered to all warps.
+// The two steps of smooth edges: the pairs of pixels that an edge passes between, and their mix.
 #pragma once
 
 #include <type_traits>
@@ -6,7 +6,7 @@
 #include "frame/vec.h"
 #include "geometry/quad.h"
 
-namespace kuvi::warp {
+namespace kuvi {
 
 struct Position {
   int64_t x, y;
@@ -56,4 +56,4 @@ void blendPixels(uint8_t* outside, const uint8_t* inside, int elements, double o
   }
 }
 
-}  // namespace kuvi::warp
+}  // namespace kuvi

@@ -1,10 +1,10 @@
-// Checks of the arguments that describe a warp, for firstError. Offered to all warps.
+// Checks of the arguments that describe a warp, for firstError.
 #pragma once
 
 #include "frame/block.h"
 #include "kuvi/geometry.h"
 
-namespace kuvi::warp {
+namespace kuvi {
 
 // Of either width.
 template <class Rect>
@@ -29,4 +29,4 @@ inline kuvStatus knownInterpolation(kuviInterpolation code) {
                  kuvStatusBadInterpolation);
 }
 
-}  // namespace kuvi::warp
+}  // namespace kuvi

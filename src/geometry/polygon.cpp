@@ -3,7 +3,7 @@
 
 #include <bit>
 
-namespace kuvi::warp {
+namespace kuvi {
 namespace {
 
 using Axis = double Point::*;
@@ -149,4 +149,4 @@ void polygonSpans(const Zone& zone, void* table) {
   } while (!backward.meets(forward));
 }
 
-}  // namespace kuvi::warp
+}  // namespace kuvi

@@ -1,9 +1,9 @@
-// Polygons cut to a rectangle, and the pixels that they cover, row by row. Offered to all warps.
+// Polygons cut to a rectangle, and the pixels that they cover, row by row.
 #pragma once
 
 #include "geometry/quad.h"
 
-namespace kuvi::warp {
+namespace kuvi {
 
 struct Polygon {
   // Each of the four cuts may add half as many points again to a quadrangle that is not convex.
@@ -63,4 +63,4 @@ Zone quadClipBound(const Polygon& polygon, const Box& rect, bool clockwise);
 // Spans may be empty and, where the corners were huge, may leave the rectangle.
 void polygonSpans(const Zone& zone, void* table);
 
-}  // namespace kuvi::warp
+}  // namespace kuvi

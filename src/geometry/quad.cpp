@@ -3,7 +3,7 @@
 
 #include <limits>
 
-namespace kuvi::warp {
+namespace kuvi {
 namespace {
 
 // The cross product of the edges that meet at corner k: positive where the outline turns clockwise.
@@ -83,4 +83,4 @@ Perspective perspectiveInverse(const Perspective& map) {
   return adjugate;
 }
 
-}  // namespace kuvi::warp
+}  // namespace kuvi

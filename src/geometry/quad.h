@@ -1,4 +1,4 @@
-// Points, rectangles and quadrangles, and the maps between them. Offered to all warps.
+// Points, rectangles and quadrangles, and the maps between them.
 // Pixel (i, j) is the point (i, j), and y grows downwards. The order of every sum is part of the contract: it decides
 // on which side of a bound a pixel falls.
 #pragma once
@@ -13,7 +13,7 @@
 #include "frame/vec.h"
 #include "kuvi/types.h"
 
-namespace kuvi::warp {
+namespace kuvi {
 
 struct Point {
   double x, y;
@@ -150,4 +150,4 @@ Affine affineInverseUntested(const Affine& map);
 // The adjugate: the inverse but for a factor, which cancels when a point is mapped.
 Perspective perspectiveInverse(const Perspective& map);
 
-}  // namespace kuvi::warp
+}  // namespace kuvi

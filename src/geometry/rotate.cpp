@@ -5,7 +5,7 @@
 #include "geometry/quad.h"
 #include "kuvi/geometry.h"
 
-namespace kuvi::warp {
+namespace kuvi {
 namespace {
 
 double withinOneTurn(double degrees) {
@@ -38,10 +38,9 @@ Point shiftThatKeeps(Point c, double degrees) {
 }
 
 }  // namespace
-}  // namespace kuvi::warp
+}  // namespace kuvi
 
 using namespace kuvi;
-using namespace kuvi::warp;
 
 kuvStatus kuviGetRotateTransform(double angle, double xShift, double yShift, double coeffs[2][3]) {
   if (!std::isfinite(angle)) return kuvStatusOutOfRange;

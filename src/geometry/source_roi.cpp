@@ -3,7 +3,7 @@
 #include "geometry/checks.h"
 #include "geometry/quad.h"
 
-namespace kuvi::warp {
+namespace kuvi {
 namespace {
 
 struct Extent {
@@ -59,10 +59,9 @@ kuvStatus getAffineSrcRoi(Size srcSize, const void* coeffs, kuviWarpDirection di
 }
 
 }  // namespace
-}  // namespace kuvi::warp
+}  // namespace kuvi
 
 using namespace kuvi;
-using namespace kuvi::warp;
 
 kuvStatus kuviGetAffineSrcRoi(kuviSize srcSize, const double coeffs[2][3], kuviWarpDirection direction,
                               kuviPoint dstRoiOffset, kuviSize dstRoiSize, kuviRect* srcRoi) {

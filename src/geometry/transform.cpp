@@ -4,7 +4,7 @@
 #include "geometry/quad.h"
 #include "kuvi/geometry.h"
 
-namespace kuvi::warp {
+namespace kuvi {
 namespace {
 
 // A caller's rectangle of either width.
@@ -89,9 +89,9 @@ Perspective perspectiveFromRectQuad(const Bounds& rect, const Quad& q) {
 }
 
 }  // namespace
-}  // namespace kuvi::warp
+}  // namespace kuvi
 
-using namespace kuvi::warp;
+using namespace kuvi;
 
 #define KUVI_IMAGES(KIND, WIDE, RECT, MAP, SHAPE) \
   kuvStatus kuviGet##KIND##Quad##WIDE(RECT srcRoi, double quad[4][2], const double coeffs SHAPE) { \

@@ -12,7 +12,7 @@
 #include "frame/prefetch.h"
 #include "interpolation/taps.h"
 
-namespace kuvi::resize {
+namespace kuvi {
 
 // N taps of pixels with C integers of type T. A lane takes `PerLane` neighbouring taps at once: one in its 32 bits, two
 // bytes in 16 bits each, or in lanes of 16 bits two bytes side by side. Its weights are `WeightWords` words.
@@ -112,4 +112,4 @@ class CloseTaps {
   Group table[mostGroups];
 };
 
-}  // namespace kuvi::resize
+}  // namespace kuvi

@@ -1,13 +1,12 @@
 // The cubic kernels: the weight of a tap by its distance from the sample point. Each is one polynomial for distances
 // below 1 and another for those below 2, in doubles, rounded once; the order of the operations shows in the last bit.
-// Offered to other families.
 #pragma once
 
 #include <array>
 
 #include "kuvi/types.h"
 
-namespace kuvi::resize {
+namespace kuvi {
 
 // A kernel of the family with the parameters B and C; the digit is the power.
 struct CubicPieces {
@@ -63,4 +62,4 @@ inline std::array<float, 4> cubicWeights(kuviInterpolation code, float fraction)
   return weightsOfKernel([code](double distance) { return cubicKernel(code, distance); }, fraction);
 }
 
-}  // namespace kuvi::resize
+}  // namespace kuvi

@@ -1,4 +1,4 @@
-// From what a call is told about its pixels to template arguments. Offered to all warps.
+// From what a call is told about its pixels to template arguments.
 #pragma once
 
 #include <cstdint>
@@ -6,7 +6,7 @@
 
 #include "kuvi/types.h"
 
-namespace kuvi::warp {
+namespace kuvi {
 
 inline constexpr int largestPixel = 4 * sizeof(double);
 
@@ -22,4 +22,4 @@ auto withElement(kuviDataType type, Work work) {
   }
 }
 
-}  // namespace kuvi::warp
+}  // namespace kuvi

@@ -3,7 +3,7 @@
 
 #include "frame/bordered.h"
 
-namespace kuvi::resize {
+namespace kuvi {
 
 // The ends of the source along one axis. By default every tap is read where it lies.
 struct SourceEdges {
@@ -26,4 +26,4 @@ struct SourceEdges {
   }
 };
 
-}  // namespace kuvi::resize
+}  // namespace kuvi

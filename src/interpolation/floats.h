@@ -6,7 +6,7 @@
 #include "frame/rearrange.h"
 #include "frame/to_integer.h"
 
-namespace kuvi::resize {
+namespace kuvi {
 
 // Two neighbouring elements at each of four addresses, at(0) to at(3): the first ones, and the second ones.
 template <class T, class At>
@@ -68,4 +68,4 @@ template <class T, class Four>
   }
 }
 
-}  // namespace kuvi::resize
+}  // namespace kuvi

@@ -5,7 +5,7 @@
 #include "interpolation/passes.h"
 #include "interpolation/ring.h"
 
-namespace kuvi::resize {
+namespace kuvi {
 namespace {
 
 // across(row, line) filters a source row into n elements.
@@ -72,4 +72,4 @@ template void resizeInterior<px_8u, 2, 6>(Source<px_8u>, Target<px_8u>, Taps, Ta
 #undef KUVI_INTERIORS
 #undef KUVI_INTERIOR
 
-}  // namespace kuvi::resize
+}  // namespace kuvi

@@ -1,11 +1,11 @@
 // Linear, cubic and Lanczos interpolation in floats, for a rectangle whose taps can all be read where they lie.
-// Offered to other families: a warp that keeps the axes brings its own tables.
+// A warp that keeps the axes brings its own tables.
 #pragma once
 
 #include "frame/image.h"
 #include "interpolation/taps.h"
 
-namespace kuvi::resize {
+namespace kuvi {
 
 // Writes columns.count x rows.count pixels of C channels from N x N taps each. Indices count from the first pixel of
 // `src`, and ascend or descend on either axis; nothing beyond a row's outermost taps is read.
@@ -16,4 +16,4 @@ namespace kuvi::resize {
 template <class T, int C, int N>
 void resizeInterior(Source<T> src, Target<T> dst, Taps columns, Taps rows, uint8_t* buffer);
 
-}  // namespace kuvi::resize
+}  // namespace kuvi

@@ -1,10 +1,9 @@
 // Weights from a symmetric kernel that is given as a table: samples by distance, with straight lines between them.
-// Offered to other families.
 #pragma once
 
 #include "interpolation/window.h"
 
-namespace kuvi::warp {
+namespace kuvi {
 
 inline constexpr int samplesPerPixel = 100;
 
@@ -39,4 +38,4 @@ template <int Taps>
   return weights;
 }
 
-}  // namespace kuvi::warp
+}  // namespace kuvi

@@ -1,5 +1,4 @@
 // The Lanczos filters of 2 and 3 lobes by the distance of a tap: tables of samples with straight lines between them.
-// Offered to the remap.
 #pragma once
 
 #include <array>
@@ -7,15 +6,15 @@
 
 #include "vecmath/constant_sine.h"
 
-namespace kuvi::resize {
+namespace kuvi {
 
 template <int Lobes>
-constexpr int samplesPerPixel = Lobes == 2 ? 200 : 100;
+constexpr int lanczosSamplesPerPixel = Lobes == 2 ? 200 : 100;
 
 // A spare zero follows the last sample: where the caller rounds upwards, a distance inside can come out as the last.
 template <int Lobes>
 constexpr auto lanczosSamples = [] {
-  constexpr int n = samplesPerPixel<Lobes>;
+  constexpr int n = lanczosSamplesPerPixel<Lobes>;
   std::array<float, Lobes * n + 2> samples{1};
   for (int k = 1; k < Lobes * n; ++k) {
     const double angle = std::numbers::pi * k / n;
@@ -26,4 +25,4 @@ constexpr auto lanczosSamples = [] {
   return samples;
 }();
 
-}  // namespace kuvi::resize
+}  // namespace kuvi

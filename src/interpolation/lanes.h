@@ -1,5 +1,4 @@
 // Four floats or four doubles with the same operations, so that one formula serves both precisions.
-// Offered to other families.
 #pragma once
 
 #include <type_traits>
@@ -7,7 +6,7 @@
 #include "frame/elements.h"
 #include "frame/vec.h"
 
-namespace kuvi::warp {
+namespace kuvi {
 
 struct f64x4 {
   f64x2 low, high;
@@ -86,4 +85,4 @@ inline i32x4 beyond(const f64x4& v, double least, double most) {
 // `least` wins where it lies above `most`.
 inline i32x4 limited(i32x4 v, int least, int most) { return max(min(v, splat<i32x4>(most)), splat<i32x4>(least)); }
 
-}  // namespace kuvi::warp
+}  // namespace kuvi

@@ -1,10 +1,10 @@
 // The orders in which the products of 4 and of 6 taps are added. They show in the last bit of a result, and callers
-// compare results, so each place keeps its own. Offered to the volume resize.
+// compare results, so each place keeps its own.
 #pragma once
 
 #include "frame/vec.h"
 
-namespace kuvi::resize {
+namespace kuvi {
 
 // One register for each tap; the lanes are neighbouring results.
 template <int N>
@@ -60,4 +60,4 @@ f32x4 zoneDown(const PerTap<N>& p) {
   return oneByOne(p);
 }
 
-}  // namespace kuvi::resize
+}  // namespace kuvi

@@ -6,7 +6,7 @@
 #include "interpolation/orders.h"
 #include "interpolation/ring.h"
 
-namespace kuvi::resize {
+namespace kuvi {
 
 template <class V, class Fraction>
 V blend(V a, V b, Fraction f) {
@@ -166,4 +166,4 @@ template <class T, int N, auto Sum>
   });
 }
 
-}  // namespace kuvi::resize
+}  // namespace kuvi

@@ -1,5 +1,5 @@
 // The walk of every separable resizer: each source row that a tap needs is filtered across into a ring of lines, and
-// each destination row is a sum down these lines. LineRing is offered to other families.
+// each destination row is a sum down these lines.
 #pragma once
 
 #include <algorithm>
@@ -9,7 +9,7 @@
 #include "interpolation/edges.h"
 #include "interpolation/taps.h"
 
-namespace kuvi::resize {
+namespace kuvi {
 
 // As many lines as there are taps. Row y always goes to line y mod taps, so rows may come in either direction.
 class LineRing {
@@ -75,4 +75,4 @@ Lines<N> lines(Line line) {
   return all;
 }
 
-}  // namespace kuvi::resize
+}  // namespace kuvi

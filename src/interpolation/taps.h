@@ -1,4 +1,4 @@
-// Where the pixels of a destination come from, along one axis. Offered to other families, with interior.h.
+// Where the pixels of a destination come from, along one axis.
 #pragma once
 
 #include <algorithm>
@@ -8,7 +8,7 @@
 
 #include "frame/vec.h"
 
-namespace kuvi::resize {
+namespace kuvi {
 
 // The taps of `count` neighbouring destination columns, or rows. Each has an index: the source pixel at or before its
 // sample point. Of n taps the first is pixel index - n / 2 + 1. The tables need no alignment.
@@ -42,4 +42,4 @@ struct Taps {
   }
 };
 
-}  // namespace kuvi::resize
+}  // namespace kuvi

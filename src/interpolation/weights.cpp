@@ -7,13 +7,13 @@
 #include "frame/vec.h"
 #include "interpolation/lanczos_samples.h"
 
-namespace kuvi::resize {
+namespace kuvi {
 namespace {
 
 template <int Lobes>
 float lanczos(float distance) {
   if (!(distance < Lobes)) return 0;
-  const float place = distance * samplesPerPixel<Lobes>;
+  const float place = distance * lanczosSamplesPerPixel<Lobes>;
   const int k = static_cast<int>(place);
   const auto& samples = lanczosSamples<Lobes>;
   return (samples[k + 1] - samples[k]) * (place - static_cast<float>(k)) + samples[k];
@@ -67,4 +67,4 @@ int16_t toFixedPoint(double weight) {
   return static_cast<int16_t>(truncate(scaled, scaled)[0]);
 }
 
-}  // namespace kuvi::resize
+}  // namespace kuvi

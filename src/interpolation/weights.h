@@ -1,5 +1,5 @@
 // The weights of the taps around a sample point, from its fraction: how far it lies behind its index, from 0 to 1.
-// Offered to other families. Build tables in a FlushingScope.
+// Build tables in a FlushingScope.
 #pragma once
 
 #include <array>
@@ -7,7 +7,7 @@
 
 #include "interpolation/cubic_kernels.h"
 
-namespace kuvi::resize {
+namespace kuvi {
 
 // The cubic filters with the parameters B and C; taps from index - 1 to index + 2.
 class CubicWeights {
@@ -32,4 +32,4 @@ std::array<float, 2 * Lobes> lanczosWeights(float fraction);
 // A weight in 16384ths, cut toward zero; it wraps if it is too large.
 int16_t toFixedPoint(double weight);
 
-}  // namespace kuvi::resize
+}  // namespace kuvi

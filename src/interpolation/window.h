@@ -1,6 +1,6 @@
 // The source pixels around four points, and the four destination pixels that are made of them. An interpolation writes
 // its formula once, over `taps`; with one channel the lanes are the four pixels, with more they are, as a rule, the
-// channels of one pixel. Nothing outside a window is read. Offered to other families.
+// channels of one pixel. Nothing outside a window is read.
 #pragma once
 
 #include <algorithm>
@@ -10,7 +10,7 @@
 #include "frame/image.h"
 #include "interpolation/lanes.h"
 
-namespace kuvi::warp {
+namespace kuvi {
 
 using Addresses = std::array<const uint8_t*, 4>;
 
@@ -270,4 +270,4 @@ inline i16x8 pairOfRows(i32x4 upper, i32x4 lower) {
   return (i16x8)_mm_blend_epi16((__m128i)(upper >> 8), (__m128i)shiftLeft(lower, 8), 0xAA);
 }
 
-}  // namespace kuvi::warp
+}  // namespace kuvi

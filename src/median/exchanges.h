@@ -1,5 +1,5 @@
 // Medians of floats as simple sorts leave them, which exchange two values wherever a comparison says so. Where a window
-// holds a NaN or both zeros, that decides the bits. This header is offered to the volume filters.
+// holds a NaN or both zeros, that decides the bits.
 #pragma once
 
 #include <limits>

@@ -1,5 +1,5 @@
 // What the median filters share: the windows of a row of results, and the kernels that find their medians.
-// A kernel filters all channels alike, and knows no border. Windows and kernelFor are offered to other families.
+// A kernel filters all channels alike, and knows no border.
 #pragma once
 
 #include "frame/bordered.h"

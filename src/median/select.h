@@ -1,6 +1,5 @@
 // Three ways to find medians of many windows at once, a window in each lane: networks of min and max for a few values,
 // dropping extremes for more, and a search bit by bit for many. None knows an image.
-// This header is offered to other families.
 #pragma once
 
 #include <array>

@@ -8,7 +8,7 @@
 #include "geometry/checks.h"
 #include "remap/sampler.h"
 
-namespace kuvi::warp::remap {
+namespace kuvi::remap {
 
 inline kuviInterpolation codeOf(kuviInterpolation interpolation) { return interpolation & ~kuvInterpSmoothEdge; }
 inline bool asksForSmoothEdge(kuviInterpolation interpolation) { return interpolation & kuvInterpSmoothEdge; }
@@ -34,4 +34,4 @@ inline SampledImage sampledImage(Source<uint8_t> src, kuviSize size, kuviRect cu
   return {src.data, src.step, size.width - 1, size.height - 1, region};
 }
 
-}  // namespace kuvi::warp::remap
+}  // namespace kuvi::remap

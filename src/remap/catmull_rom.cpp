@@ -3,7 +3,7 @@
 #include "remap/cubic.h"
 #include "remap/repeated_edge.h"
 
-namespace kuvi::warp::remap {
+namespace kuvi::remap {
 namespace {
 
 template <class V>
@@ -53,4 +53,4 @@ Sampler affineCatmullRomSampler(Format format) {
   });
 }
 
-}  // namespace kuvi::warp::remap
+}  // namespace kuvi::remap

@@ -4,7 +4,7 @@
 #include "interpolation/window.h"
 #include "remap/sampler.h"
 
-namespace kuvi::warp::remap {
+namespace kuvi::remap {
 
 enum class SumOfFour { neighbours, alternating, inTurn };
 
@@ -40,4 +40,4 @@ void weighCubic(const SampledImage& image, i32x4 column, i32x4 row, const CubicW
   });
 }
 
-}  // namespace kuvi::warp::remap
+}  // namespace kuvi::remap

@@ -2,7 +2,7 @@
 // and the point then lies beside its middle.
 #include "remap/cubic.h"
 
-namespace kuvi::warp::remap {
+namespace kuvi::remap {
 namespace {
 
 template <class V>
@@ -85,4 +85,4 @@ Sampler lagrangeSampler(Format format, bool smoothEdge) {
   });
 }
 
-}  // namespace kuvi::warp::remap
+}  // namespace kuvi::remap

@@ -6,7 +6,7 @@
 #include "interpolation/lanczos_samples.h"
 #include "remap/repeated_edge.h"
 
-namespace kuvi::warp::remap {
+namespace kuvi::remap {
 namespace {
 
 using std::numbers::pi;
@@ -33,7 +33,7 @@ using Weights = Wide<f32x4, 6>;
 
 // Along x and along y, each divided by a sum in an order of its own.
 [[gnu::noinline]] std::array<Weights, 2> weightsFromTable(f32x4 fx, f32x4 fy) {
-  const KernelTable<6>& table = resize::lanczosSamples<3>;
+  const KernelTable<6>& table = lanczosSamples<3>;
   const auto placesOf = [](f32x4 f) { return Places<6>([f](int tap) { return (-f - 2) + float(tap); }); };
   const Places<6> alongX = placesOf(fx), alongY = placesOf(fy);
   const Weights x = weightsAt(table, alongX), y = weightsAt(table, alongY);
@@ -103,4 +103,4 @@ Sampler lanczosSampler(Format format) {
   });
 }
 
-}  // namespace kuvi::warp::remap
+}  // namespace kuvi::remap

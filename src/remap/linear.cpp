@@ -5,7 +5,7 @@
 #include "interpolation/window.h"
 #include "remap/sampler.h"
 
-namespace kuvi::warp::remap {
+namespace kuvi::remap {
 namespace {
 
 // --- Forms in floating point. p and q are the upper and the lower two taps.
@@ -142,4 +142,4 @@ std::optional<Sampler> endOfWarpedRowSampler(Format format) {
                                        : inForm<float, C1, float, WeightedDownFirst>;
 }
 
-}  // namespace kuvi::warp::remap
+}  // namespace kuvi::remap

@@ -4,7 +4,7 @@
 #include "interpolation/window.h"
 #include "remap/sampler.h"
 
-namespace kuvi::warp::remap {
+namespace kuvi::remap {
 namespace {
 
 template <Ties ties, class V>
@@ -37,4 +37,4 @@ Sampler nearestSampler(Format format, Precision points, Ties ties) {
   });
 }
 
-}  // namespace kuvi::warp::remap
+}  // namespace kuvi::remap

@@ -7,7 +7,7 @@
 #include "remap/arguments.h"
 #include "remap/sampler.h"
 
-namespace kuvi::warp::remap {
+namespace kuvi::remap {
 namespace {
 
 // --- Smooth edges: in a band of one pixel around the region, its edge fades into what the destination holds.
@@ -93,14 +93,13 @@ kuvStatus remap(Format format, Bytes src, kuviSize srcSize, kuviRect* srcRoi, By
 }
 
 }  // namespace
-}  // namespace kuvi::warp::remap
+}  // namespace kuvi::remap
 
 using namespace kuvi;
-using namespace kuvi::warp;
 
 #define KUVI_REMAP(T, LAYOUT)                                                                                         \
   kuvStatus kuviRemap_##T##_##LAYOUT##R(const px_##T* pSrc, kuviSize srcSize, int32_t srcStep, kuviRect* srcRoi,      \
-      const Real<px_##T>* pxMap, int32_t xMapStep, const Real<px_##T>* pyMap, int32_t yMapStep,         \
+      const Real<px_##T>* pxMap, int32_t xMapStep, const Real<px_##T>* pyMap, int32_t yMapStep,                       \
       px_##T* pDst, int32_t dstStep, kuviSize dstRoiSize, kuviInterpolation interpolation) {                          \
     return remap::remap(remap::formatOf<px_##T, LAYOUT>, {pSrc, srcStep}, srcSize, srcRoi, {pxMap, xMapStep},         \
                         {pyMap, yMapStep}, {pDst, dstStep}, dstRoiSize, interpolation);                               \

@@ -9,7 +9,7 @@
 
 #include "remap/sampler.h"
 
-namespace kuvi::warp::remap {
+namespace kuvi::remap {
 
 // A coordinate as the index of the tap at or before it, and its distance from there.
 template <class F>
@@ -88,4 +88,4 @@ void weighRepeatingEdge(const SampledImage& image, const Split<Real<T>>& x, cons
   if (inside != allLanes) weighEachAtEdge<T, L, N, edgeWeights>(image, x, y, allLanes & ~inside, dst);
 }
 
-}  // namespace kuvi::warp::remap
+}  // namespace kuvi::remap

@@ -6,7 +6,7 @@
 #include <limits>
 #include <span>
 
-namespace kuvi::warp::remap {
+namespace kuvi::remap {
 namespace {
 
 // Lanes whose points lie more than one pixel outside the region.
@@ -82,4 +82,4 @@ kuviInterpolation loweredFor(kuviSize size, kuviInterpolation code) {
   return side < 2 ? kuvInterpNearest : code;
 }
 
-}  // namespace kuvi::warp::remap
+}  // namespace kuvi::remap

@@ -10,7 +10,7 @@
 #include "interpolation/dispatch.h"
 #include "interpolation/lanes.h"
 
-namespace kuvi::warp::remap {
+namespace kuvi::remap {
 
 // The pixels of a call.
 struct Format {
@@ -165,4 +165,4 @@ constexpr Sampler samplerOf = {whereInside<F, L::channels * sizeof(T), L::writte
 template <class T>
 constexpr bool isWarped = !std::is_same_v<T, int16_t> && !std::is_same_v<T, double>;
 
-}  // namespace kuvi::warp::remap
+}  // namespace kuvi::remap

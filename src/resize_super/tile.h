@@ -1,4 +1,4 @@
-// Super-sampling of one tile: which way each of its pixels takes. Offered to the resizers of frames.
+// Super-sampling of one tile: which way each of its pixels takes.
 #pragma once
 
 #include "resize_super/strips.h"

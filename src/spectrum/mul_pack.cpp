@@ -47,7 +47,7 @@ kuvStatus multiplyPacked(Source<float, L> a, Source<float, L> b, Target<float, L
     layout.eachEdge([&](ptrdiff_t x, ptrdiff_t) {
       const Values p = loadEdge(a, x, cell), q = loadEdge(b, x, cell);
       // Adding the product of two zeros to a real value's would turn -0 into +0.
-      storeEdge(dst, x, cell, cell.isPair ? Op::of(p, q) : transform::fromReal(p.re * q.re));
+      storeEdge(dst, x, cell, cell.isPair ? Op::of(p, q) : fourier::fromReal(p.re * q.re));
     });
   }
   return kuvStatusOk;

@@ -13,10 +13,10 @@
 
 namespace kuvi::spectrum {
 
-using transform::Complex;
-using transform::conjugate;
-using transform::fromPairs;
-using transform::toPairs;
+using fourier::Complex;
+using fourier::conjugate;
+using fourier::fromPairs;
+using fourier::toPairs;
 
 // Where the edge columns keep one frequency: the real part in `row`, the imaginary part, if there is one, below it.
 struct EdgeCell {

@@ -82,8 +82,8 @@ kuvStatus packedBufferSize(int channels, ptrdiff_t width, int32_t* pSize) {
   // Reduction and polynomial in one chain are too long for the processor to overlap, so each is done for a whole block.
   constexpr int registers = 8, length = 4 * registers;
   const auto toCartesian = [](const Lanes<float, length>& m, const Lanes<float, length>& p) {
-    transform::ReducedAngle angles[registers];
-    for (int k = 0; k < registers; ++k) angles[k] = transform::ReducedAngle(p[k]);
+    ReducedAngle angles[registers];
+    for (int k = 0; k < registers; ++k) angles[k] = ReducedAngle(p[k]);
     Lanes<Pair, length> pairs;
     for (int k = 0; k < registers; ++k) {
       const Wide<f32x4, 2> four = toPairs({angles[k].cosine() * m[k], angles[k].sine() * m[k]});

@@ -1,4 +1,4 @@
-// How often each value of an 8- or 16-bit image occurs. Offered to other families.
+// How often each value of an 8- or 16-bit image occurs.
 #pragma once
 
 #include <algorithm>

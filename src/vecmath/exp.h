@@ -1,4 +1,4 @@
-// e^x of one register, as 2^n e^r, where n is the nearest integer to x / ln 2. Offered to loops that need an
+// e^x of one register, as 2^n e^r, where n is the nearest integer to x / ln 2. For loops that need an
 // exponential between other steps. Both functions give exactly 1 for 0.
 #pragma once
 

@@ -7,7 +7,7 @@
 
 #include "frame/vec.h"
 
-namespace kuvi::transform {
+namespace kuvi {
 
 class ReducedAngle {
  public:
@@ -47,4 +47,4 @@ class ReducedAngle {
   u32x4 sign;
 };
 
-}  // namespace kuvi::transform
+}  // namespace kuvi

@@ -6,7 +6,7 @@
 #include "frame/block.h"
 #include "frame/volume.h"
 
-namespace kuvi::resample {
+namespace kuvi::volume {
 
 // The positions of one axis from `first` up to, but without, `end`.
 struct Span {
@@ -66,4 +66,4 @@ inline kuvStatus knownInterpolation(kuviInterpolation code) {
   return require(code == kuvInterpNearest || code == kuvInterpLinear || isCubic(code), kuvStatusBadInterpolation);
 }
 
-}  // namespace kuvi::resample
+}  // namespace kuvi::volume

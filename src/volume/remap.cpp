@@ -4,7 +4,7 @@
 #include "kuvi/volume.h"
 #include "volume/sampler.h"
 
-namespace kuvi::resample {
+namespace kuvi::volume {
 namespace {
 
 struct Maps {
@@ -39,7 +39,7 @@ f32x4 fourFrom(const uint8_t* map, ptrdiff_t i, ptrdiff_t width) {
           locator.split(x, y, z, *points);
           points->inside = locator.lanesInside(x, y, z);
           if (!nanGivesZero) continue;
-          const int withNan = warp::allLanes & ~(points->inside | locator.lanesBeyond(x, y, z));
+          const int withNan = allLanes & ~(points->inside | locator.lanesBeyond(x, y, z));
           if (withNan) clearVoxels(withNan, row + i * sampler.voxelBytes, sampler.voxelBytes);
         }
       });
@@ -71,10 +71,10 @@ kuvStatus remapVolume(RemapImage<T>* remapImage, SourcePlanes src, VolumeSize sr
 }
 
 }  // namespace
-}  // namespace kuvi::resample
+}  // namespace kuvi::volume
 
 using namespace kuvi;
-using namespace kuvi::resample;
+using namespace kuvi::volume;
 
 #define KUVI_REMAP(T) \
   kuvStatus kuvrRemap_##T##_C1V(const px_##T* pSrc, VolumeSize srcVolume, int32_t srcStep, int32_t srcPlaneStep, \

@@ -4,7 +4,7 @@
 #include "frame/float_control.h"
 #include "kuvi/volume.h"
 
-namespace kuvi::resample {
+namespace kuvi::volume {
 namespace {
 
 // --- Which voxels are written.
@@ -139,10 +139,10 @@ kuvStatus resizeVolume(SourcePlanes src, VolumeSize srcVolume, VolumeRegion srcV
 }
 
 }  // namespace
-}  // namespace kuvi::resample
+}  // namespace kuvi::volume
 
 using namespace kuvi;
-using namespace kuvi::resample;
+using namespace kuvi::volume;
 
 kuvStatus kuvrGetResizeCuboid(VolumeRegion srcVoi, VolumeRegion* pDstCuboid, double xFactor, double yFactor,
                               double zFactor, double xShift, double yShift, double zShift,

@@ -11,7 +11,7 @@
 #include "interpolation/window.h"
 #include "volume/region.h"
 
-namespace kuvi::resample {
+namespace kuvi::volume {
 
 // One axis of a call. Voxel i covers the coordinates from i to i + 1.
 struct Mapping {
@@ -116,7 +116,7 @@ f32x4 voxelAsFloat(const uint8_t* row, ptrdiff_t column) {
 template <class T, class Formula>
 [[gnu::always_inline]] inline void writeSingly(uint8_t* row, Span columns, Formula formula) {
   for (ptrdiff_t i = columns.first; i < columns.end; ++i)
-    store<T>(row + i * sizeof(T), warp::packed<T>(formula(i, OneLane{}))[0]);
+    store<T>(row + i * sizeof(T), packed<T>(formula(i, OneLane{}))[0]);
 }
 
 template <class T, class Formula>
@@ -125,7 +125,7 @@ template <class T, class Formula>
   constexpr ptrdiff_t lanes = sizeof(V) / sizeof(V{}[0]);
   if (columns.count() < lanes) return writeSingly<T>(row, columns, formula);
   const auto write = [&](ptrdiff_t i) {
-    storeBytes<lanes * sizeof(T)>(row + i * sizeof(T), warp::packed<T>(formula(i, AllLanes{})));
+    storeBytes<lanes * sizeof(T)>(row + i * sizeof(T), packed<T>(formula(i, AllLanes{})));
   };
 #pragma GCC unroll 2
   for (ptrdiff_t i = columns.first; i < columns.end - lanes; i += lanes) write(i);
@@ -160,4 +160,4 @@ auto resultInFrame(f32x4 v) {
   else return truncate(plusHalf<T>(widen(v)[0]), plusHalf<T>(widen(v)[1]));
 }
 
-}  // namespace kuvi::resample
+}  // namespace kuvi::volume

@@ -7,13 +7,12 @@
 #include "interpolation/ring.h"
 #include "volume/resize.h"
 
-namespace kuvi::resample {
+namespace kuvi::volume {
 namespace {
 
 using Weights = std::array<float, 4>;
-using resize::LineRing;
-using Products = resize::PerTap<4>;
-constexpr auto inPairs = resize::inPairs<4>, oneByOne = resize::oneByOne<4>, alternating = resize::lastColumnsAcross<4>;
+using Products = PerTap<4>;
+constexpr auto inPairs = kuvi::inPairs<4>, oneByOne = kuvi::oneByOne<4>, alternating = lastColumnsAcross<4>;
 
 // The different source voxels under the four taps of a position, each with the weights of its taps added up.
 class MergedTaps {
@@ -90,9 +89,8 @@ class CubicResize {
 
  private:
   Axis<Weights> table(const Mapping& mapping) {
-    return tabulate<4>(mapping, carver, [&](double fraction) {
-      return resize::cubicWeights(call.interpolation, static_cast<float>(fraction));
-    });
+    return tabulate<4>(mapping, carver,
+                       [&](double fraction) { return cubicWeights(call.interpolation, static_cast<float>(fraction)); });
   }
 
   // The formula of a source row along x.
@@ -180,4 +178,4 @@ template void resizeCubic<uint16_t>(const Resize&);
 template void resizeCubic<int16_t>(const Resize&);
 template void resizeCubic<float>(const Resize&);
 
-}  // namespace kuvi::resample
+}  // namespace kuvi::volume

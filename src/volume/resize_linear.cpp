@@ -3,7 +3,7 @@
 #include "interpolation/weights.h"
 #include "volume/resize.h"
 
-namespace kuvi::resample {
+namespace kuvi::volume {
 namespace {
 
 // An arithmetic has six ways to blend a and b under the weight of b: in the frame or inside, for a value that is kept
@@ -15,7 +15,7 @@ struct FixedPoint {
   static constexpr bool frameDiffersAlongZ = false;
 
   // Doubled, since the processor's products drop 15 or 16 bits; and negative, since 32768 is no int16_t.
-  static int16_t weightOf(double fraction) { return static_cast<int16_t>(-2 * resize::toFixedPoint(fraction)); }
+  static int16_t weightOf(double fraction) { return static_cast<int16_t>(-2 * toFixedPoint(fraction)); }
 
   static i16x8 voxel(const uint8_t* row, ptrdiff_t column) { return i16x8{static_cast<int16_t>(row[column] * 64)}; }
   static std::array<i16x8, 2> neighbours(const uint8_t* row, const int32_t* columns) {
@@ -44,14 +44,14 @@ struct Floats {
   static constexpr auto voxel = voxelAsFloat<T>;
   static std::array<f32x4, 2> neighbours(const uint8_t* row, const int32_t* columns) {
     const auto at = [&](int k) { return row + columns[k] * sizeof(T); };
-    return warp::TapsOfFourPixels<T>{{at(0), at(1), at(2), at(3)}, 0}.template row<2>(0);
+    return TapsOfFourPixels<T>{{at(0), at(1), at(2), at(3)}, 0}.template row<2>(0);
   }
 
-  static constexpr auto keptInside = warp::byDifference<f32x4>, keptInFrame = warp::byShares<f32x4>;
-  static auto finalInside(f32x4 a, f32x4 b, f32x4 w) { return resultInside<T>(warp::byDifference(a, b, w)); }
-  static auto finalInFrame(f32x4 a, f32x4 b, f32x4 w) { return resultInFrame<T>(warp::byDifference(a, b, w)); }
-  static auto alongZInside(f32x4 a, f32x4 b, f32x4 w) { return resultInside<T>(warp::byShares(a, b, w)); }
-  static auto alongZInFrame(f32x4 a, f32x4 b, f32x4 w) { return resultInFrame<T>(warp::byShares(a, b, w)); }
+  static constexpr auto keptInside = byDifference<f32x4>, keptInFrame = byShares<f32x4>;
+  static auto finalInside(f32x4 a, f32x4 b, f32x4 w) { return resultInside<T>(byDifference(a, b, w)); }
+  static auto finalInFrame(f32x4 a, f32x4 b, f32x4 w) { return resultInFrame<T>(byDifference(a, b, w)); }
+  static auto alongZInside(f32x4 a, f32x4 b, f32x4 w) { return resultInside<T>(byShares(a, b, w)); }
+  static auto alongZInFrame(f32x4 a, f32x4 b, f32x4 w) { return resultInFrame<T>(byShares(a, b, w)); }
 };
 
 template <class T, class Arithmetic>
@@ -69,7 +69,7 @@ class LinearResize {
         lineMemory(carver.bytes(2 * lineStep, 16)) {}
 
   void run() {
-    resize::LineRing planes(carver.bytes(2 * y.count * lineStep, 16), 2, y.count * lineStep);
+    LineRing planes(carver.bytes(2 * y.count * lineStep, 16), 2, y.count * lineStep);
     for (ptrdiff_t k = 0; k < z.count; ++k) {
       const ptrdiff_t front = z.tap(k, 0);
       if (z.inner.holds(k)) {
@@ -115,7 +115,7 @@ class LinearResize {
   template <auto inFrame, auto inside, class Out>
   [[gnu::flatten, gnu::noinline]] void resamplePlane(ptrdiff_t number, Target<Out> out) const {
     const Source<T> src = call.sourcePlane<T>(number);
-    resize::LineRing lines(lineMemory, 2, lineStep);
+    LineRing lines(lineMemory, 2, lineStep);
     for (ptrdiff_t j = 0; j < y.count; ++j) {
       const ptrdiff_t top = y.tap(j, 0);
       if (y.inner.holds(j)) {
@@ -165,4 +165,4 @@ template void resizeLinear<uint16_t>(const Resize&);
 template void resizeLinear<int16_t>(const Resize&);
 template void resizeLinear<float>(const Resize&);
 
-}  // namespace kuvi::resample
+}  // namespace kuvi::volume

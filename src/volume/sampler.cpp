@@ -1,12 +1,12 @@
 // The nearest and the trilinear sampler, and the choice of a sampler.
 #include "volume/sampler.h"
 
-namespace kuvi::resample {
+namespace kuvi::volume {
 namespace {
 
 template <class T>
 void nearest(const Sampler& sampler, const FourPoints& points, uint8_t* dst) {
-  const warp::Addresses at = windowsAt<T, 1>(sampler.src, points.x.index, points.y.index, points.z.index)[0];
+  const Addresses at = windowsAt<T, 1>(sampler.src, points.x.index, points.y.index, points.z.index)[0];
   for (int k = 0; k < 4; ++k) std::memcpy(dst + k * sizeof(T), at[k], sizeof(T));
 }
 
@@ -26,20 +26,20 @@ void trilinear(const Sampler& sampler, const FourPoints& points, uint8_t* dst) {
   const Coordinates x = firstOfPair(points.x, region.x), y = firstOfPair(points.y, region.y),
                     z = firstOfPair(points.z, region.z);
 
-  const auto inRow = [&](const warp::Addresses& at, int row) {
+  const auto inRow = [&](const Addresses& at, int row) {
     if (single(region.x)) return voxelsAt<T>(at, row * sampler.src.step);
-    const auto pair = warp::TapsOfFourPixels<T>{at, sampler.src.step}.template row<2>(row);
-    return warp::byShares(pair[0], pair[1], x.fraction());
+    const auto pair = TapsOfFourPixels<T>{at, sampler.src.step}.template row<2>(row);
+    return byShares(pair[0], pair[1], x.fraction());
   };
-  const auto inPlane = [&](const warp::Addresses& at) {
-    return single(region.y) ? inRow(at, 0) : warp::byShares(inRow(at, 0), inRow(at, 1), y.fraction());
+  const auto inPlane = [&](const Addresses& at) {
+    return single(region.y) ? inRow(at, 0) : byShares(inRow(at, 0), inRow(at, 1), y.fraction());
   };
   const auto inVolume = [&] {
     if (single(region.z)) return inPlane(windowsAt<T, 1>(sampler.src, x.index, y.index, z.index)[0]);
     const auto planes = windowsAt<T, 2>(sampler.src, x.index, y.index, z.index);
-    return warp::byShares(inPlane(planes[0]), inPlane(planes[1]), z.fraction());
+    return byShares(inPlane(planes[0]), inPlane(planes[1]), z.fraction());
   };
-  warp::storeOneChannel<T>(dst, inVolume());
+  storeOneChannel<T>(dst, inVolume());
 }
 
 kuviInterpolation loweredFor(Extent volume, kuviInterpolation code) {
@@ -57,7 +57,7 @@ kuviInterpolation loweredFor(Extent volume, kuviInterpolation code) {
     return Coordinates{inside ? c.index : splat<i32x4>(c.index[model]),
                        inside ? c.position : splat<f32x4>(c.position[model])};
   };
-  return {filled(points.x), filled(points.y), filled(points.z), warp::allLanes};
+  return {filled(points.x), filled(points.y), filled(points.z), allLanes};
 }
 
 template <class T>
@@ -76,4 +76,4 @@ template Sampler samplerFor<uint8_t>(SourcePlanes, Extent, Box, kuviInterpolatio
 template Sampler samplerFor<uint16_t>(SourcePlanes, Extent, Box, kuviInterpolation);
 template Sampler samplerFor<float>(SourcePlanes, Extent, Box, kuviInterpolation);
 
-}  // namespace kuvi::resample
+}  // namespace kuvi::volume

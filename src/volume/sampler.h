@@ -7,7 +7,7 @@
 #include "interpolation/window.h"
 #include "volume/region.h"
 
-namespace kuvi::resample {
+namespace kuvi::volume {
 
 // One axis of four points.
 struct Coordinates {
@@ -40,7 +40,7 @@ Sampler samplerFor(SourcePlanes src, Extent volume, Box region, kuviInterpolatio
 // Tests and splits points given as floats or doubles. Faces belong to the region; a NaN lies outside.
 template <class F>
 class Locator {
-  using Four = warp::Four<F>;
+  using Four = kuvi::Four<F>;
 
  public:
   explicit Locator(const Sampler& sampler)
@@ -55,18 +55,18 @@ class Locator {
     points.y.index = indexOf(y, alongY);
     points.z.index = indexOf(z, alongZ);
     if (rounds) return;
-    points.x.position = warp::toFloat(x);
-    points.y.position = warp::toFloat(y);
-    points.z.position = warp::toFloat(z);
+    points.x.position = toFloat(x);
+    points.y.position = toFloat(y);
+    points.z.position = toFloat(z);
   }
 
   int lanesInside(const Four& x, const Four& y, const Four& z) const {
-    return warp::lanesOf(alongX.holds(x) & alongY.holds(y) & alongZ.holds(z));
+    return lanesOf(alongX.holds(x) & alongY.holds(y) & alongZ.holds(z));
   }
 
   // The points that lie outside even if their NaNs don't count.
   int lanesBeyond(const Four& x, const Four& y, const Four& z) const {
-    return warp::lanesOf(alongX.excludes(x) | alongY.excludes(y) | alongZ.excludes(z));
+    return lanesOf(alongX.excludes(x) | alongY.excludes(y) | alongZ.excludes(z));
   }
 
  private:
@@ -76,12 +76,12 @@ class Locator {
 
     explicit Bounds(Span s)
         : first(splat<i32x4>(s.first)), last(splat<i32x4>(s.last())), least(s.first), most(s.last()) {}
-    i32x4 holds(const Four& v) const { return warp::within(v, least, most); }
-    i32x4 excludes(const Four& v) const { return warp::beyond(v, least, most); }
+    i32x4 holds(const Four& v) const { return within(v, least, most); }
+    i32x4 excludes(const Four& v) const { return beyond(v, least, most); }
   };
 
   i32x4 indexOf(const Four& v, const Bounds& bounds) const {
-    const i32x4 index = rounds ? warp::toInteger(v) : warp::truncate(v);
+    const i32x4 index = rounds ? toInteger(v) : truncate(v);
     if constexpr (std::is_same_v<F, double>) return index;
     // Floats may have rounded a bound above 2^24 outward, as far as 2^31.
     return max(as<i32x4>(min(as<u32x4>(index), as<u32x4>(bounds.last))), bounds.first);
@@ -100,7 +100,7 @@ void sampleRow(const Sampler& sampler, ptrdiff_t width, uint8_t* dst, Locate loc
   for (ptrdiff_t first = 0; first < width; first += 4 * groupsInBatch) {
     const ptrdiff_t count = std::min(4 * groupsInBatch, width - first), groups = (count + 3) / 4;
     locate(first, points, groups);
-    points[groups - 1].inside &= warp::allLanes >> (4 * groups - count);
+    points[groups - 1].inside &= allLanes >> (4 * groups - count);
     sampler.run(sampler, points, groups, dst + first * sampler.voxelBytes);
   }
 }
@@ -109,8 +109,8 @@ void sampleRow(const Sampler& sampler, ptrdiff_t width, uint8_t* dst, Locate loc
 
 // Where four windows begin in each of their first `Depth` planes.
 template <class T, int Depth>
-std::array<warp::Addresses, Depth> windowsAt(const SourcePlanes& src, i32x4 x, i32x4 y, i32x4 z) {
-  std::array<warp::Addresses, Depth> corners;
+std::array<Addresses, Depth> windowsAt(const SourcePlanes& src, i32x4 x, i32x4 y, i32x4 z) {
+  std::array<Addresses, Depth> corners;
   for (int k = 0; k < 4; ++k) {
     const ptrdiff_t inPlane = y[k] * src.step + x[k] * ptrdiff_t{sizeof(T)};
     for (int d = 0; d < Depth; ++d) corners[d][k] = src.plane(ptrdiff_t{z[k]} + d) + inPlane;
@@ -120,7 +120,7 @@ std::array<warp::Addresses, Depth> windowsAt(const SourcePlanes& src, i32x4 x, i
 
 // One voxel from each address.
 template <class T>
-f32x4 voxelsAt(const warp::Addresses& at, ptrdiff_t offset) {
+f32x4 voxelsAt(const Addresses& at, ptrdiff_t offset) {
   const auto voxel = [&](int k) { return load<T>(at[k] + offset); };
   if constexpr (std::is_floating_point_v<T>) return f32x4{voxel(0), voxel(1), voxel(2), voxel(3)};
   else return toFloat(i32x4{voxel(0), voxel(1), voxel(2), voxel(3)});
@@ -134,7 +134,7 @@ template <class T, auto fourVoxels>
 [[gnu::flatten]] void runOfFours(const Sampler& shared, const FourPoints* points, ptrdiff_t groups, uint8_t* dst) {
   const Sampler sampler = shared;  // a copy, which the stores can't change
   for (; groups > 0; --groups, ++points, dst += 4 * sizeof(T)) {
-    if (points->inside == warp::allLanes) [[likely]] {
+    if (points->inside == allLanes) [[likely]] {
       fourVoxels(sampler, *points, dst);
     } else if (points->inside) {
       uint8_t voxels[4 * sizeof(T)];
@@ -148,4 +148,4 @@ template <class T, auto fourVoxels>
 template <class T>
 void runCubic(const Sampler& sampler, const FourPoints* points, ptrdiff_t groups, uint8_t* dst);
 
-}  // namespace kuvi::resample
+}  // namespace kuvi::volume

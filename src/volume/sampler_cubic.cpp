@@ -5,30 +5,30 @@
 #include "interpolation/orders.h"
 #include "volume/sampler.h"
 
-namespace kuvi::resample {
+namespace kuvi::volume {
 namespace {
 
 // --- Weights.
 
-using Table = warp::KernelTable<4>;
+using Table = KernelTable<4>;
 
 constexpr Table tableOf(kuviInterpolation code) {
   Table table = {};
   for (int k = 0; k < static_cast<int>(table.size()); ++k)
-    table[k] = resize::cubicKernel(code, static_cast<double>(k) / warp::samplesPerPixel);
+    table[k] = cubicKernel(code, static_cast<double>(k) / samplesPerPixel);
   // The polynomial misses this zero by a rounding, and a point on a voxel must give just that voxel.
-  if (code == kuvInterpCubicLagrange) table[warp::samplesPerPixel] = 0;
+  if (code == kuvInterpCubicLagrange) table[samplesPerPixel] = 0;
   return table;
 }
 
 constexpr Table tables[] = {tableOf(kuvInterpCubicLagrange), tableOf(kuvInterpCubicBSpline), tableOf(kuvInterpCubic),
                             tableOf(kuvInterpCubicB05C03)};
 
-using PerTap = resize::PerTap<4>;
+using PerTap = PerTap<4>;
 
 // Fractions exceed 1 where coordinates are too large for floats to hold every whole number; the table allows for that.
-warp::Places<4> placesOf(const Coordinates& c) {
-  return warp::Places<4>([&](int tap) { return static_cast<float>(tap - 1) - c.fraction(); });
+Places<4> placesOf(const Coordinates& c) {
+  return Places<4>([&](int tap) { return static_cast<float>(tap - 1) - c.fraction(); });
 }
 
 struct Weights {
@@ -44,17 +44,17 @@ i32x4 isInterior(const Coordinates& c, Span region) {
 // The other lanes read the window of an interior point again: the caller may have left out planes that no tap needs.
 template <class T>
 f32x4 interiorSums(const Sampler& sampler, FourPoints points, int interior, const Weights& weights) {
-  if (interior != warp::allLanes) points = allInside({points.x, points.y, points.z, interior});
+  if (interior != allLanes) points = allInside({points.x, points.y, points.z, interior});
   const auto corners = windowsAt<T, 4>(sampler.src, points.x.index - 1, points.y.index - 1, points.z.index - 1);
   PerTap planes;
 #pragma GCC unroll 4
   for (int d = 0; d < 4; ++d) {
     PerTap rows;
     for (int m = 0; m < 4; ++m) {
-      const auto p = warp::TapsOfFourPixels<T>{corners[d], sampler.src.step}.template row<4>(m);
-      rows[m] = settled(resize::inPairs(PerTap{{p[0], p[1], p[2], p[3]}} * weights.x));
+      const auto p = TapsOfFourPixels<T>{corners[d], sampler.src.step}.template row<4>(m);
+      rows[m] = settled(inPairs(PerTap{{p[0], p[1], p[2], p[3]}} * weights.x));
     }
-    planes[d] = resize::inPairs(rows * weights.y);
+    planes[d] = inPairs(rows * weights.y);
   }
   const PerTap p = planes * weights.z;
   return (p[0] + p[2]) + (p[1] + p[3]);
@@ -74,7 +74,7 @@ template <class T>
   const auto columns = clampedTaps(points.x.index[k], sampler.region.x);
   const auto rows = clampedTaps(points.y.index[k], sampler.region.y);
   const auto planes = clampedTaps(points.z.index[k], sampler.region.z);
-  warp::Addresses plane;
+  Addresses plane;
   for (int d = 0; d < 4; ++d) plane[d] = sampler.src.plane(planes[d]);
 
   PerTap inPlane;
@@ -84,9 +84,9 @@ template <class T>
       const ptrdiff_t offset = rows[m] * sampler.src.step + columns[n] * ptrdiff_t{sizeof(T)};
       inRow[n] = voxelsAt<T>(plane, offset) * weights.x[n][k];
     }
-    inPlane[m] = resize::oneByOne(inRow) * weights.y[m][k];
+    inPlane[m] = oneByOne(inRow) * weights.y[m][k];
   }
-  const f32x4 p = resize::oneByOne(inPlane) * f32x4{weights.z[0][k], weights.z[1][k], weights.z[2][k], weights.z[3][k]};
+  const f32x4 p = oneByOne(inPlane) * f32x4{weights.z[0][k], weights.z[1][k], weights.z[2][k], weights.z[3][k]};
   const float sum = ((p[0] + p[1]) + p[2]) + p[3];
   if constexpr (std::is_floating_point_v<T>) return sum;
   else return static_cast<T>(std::clamp<double>(sum + generousHalf, 0, std::numeric_limits<T>::max()));
@@ -95,13 +95,13 @@ template <class T>
 template <class T>
 void tricubic(const Sampler& sampler, const FourPoints& points, uint8_t* dst) {
   const Table& table = tables[sampler.interpolation - kuvInterpCubicLagrange];
-  const warp::Places<4> x = placesOf(points.x), y = placesOf(points.y), z = placesOf(points.z);
+  const Places<4> x = placesOf(points.x), y = placesOf(points.y), z = placesOf(points.z);
   const Weights weights = {weightsAt(table, x), weightsAt(table, y), weightsAt(table, z)};
   const Box& region = sampler.region;
-  const int interior = warp::lanesOf(isInterior(points.x, region.x) & isInterior(points.y, region.y) &
-                                     isInterior(points.z, region.z));
-  if (interior) warp::storeOneChannel<T>(dst, interiorSums<T>(sampler, points, interior, weights));
-  if (interior == warp::allLanes) return;
+  const int interior = lanesOf(isInterior(points.x, region.x) & isInterior(points.y, region.y) &
+                               isInterior(points.z, region.z));
+  if (interior) storeOneChannel<T>(dst, interiorSums<T>(sampler, points, interior, weights));
+  if (interior == allLanes) return;
   for (int k = 0; k < 4; ++k)
     if (!(interior >> k & 1)) store(dst + k * sizeof(T), clampedVoxel<T>(sampler, points, weights, k));
 }
@@ -117,4 +117,4 @@ template void runCubic<uint8_t>(const Sampler&, const FourPoints*, ptrdiff_t, ui
 template void runCubic<uint16_t>(const Sampler&, const FourPoints*, ptrdiff_t, uint8_t*);
 template void runCubic<float>(const Sampler&, const FourPoints*, ptrdiff_t, uint8_t*);
 
-}  // namespace kuvi::resample
+}  // namespace kuvi::volume

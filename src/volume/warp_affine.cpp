@@ -6,7 +6,7 @@
 #include "kuvi/warp_bilinear.h"
 #include "volume/sampler.h"
 
-namespace kuvi::resample {
+namespace kuvi::volume {
 namespace {
 
 // --- The matrix, by columns: (x, y, z) goes to x * perColumn + y * perRow + z * perPlane + origin.
@@ -77,9 +77,9 @@ class Walk {
       : first(splat<f64x2>(start)), step(splat<f64x2>(perColumn)), next{start, start + perColumn} {}
 
   // Each lane of `next` makes the same additions as a walk from column to column.
-  warp::f64x4 four(const warp::f64x4& columns) {
+  f64x4 four(const f64x4& columns) {
     if constexpr (stepping == Stepping::multiplied) return {first + columns.low * step, first + columns.high * step};
-    const warp::f64x4 points = {next, next + step + step};
+    const f64x4 points = {next, next + step + step};
     next = points.high + step + step;
     return points;
   }
@@ -92,18 +92,18 @@ template <Stepping stepping>
 [[gnu::flatten]] void warpRow(const Sampler& sampler, const Locator<double>& locator, Point start, Point step,
                               ptrdiff_t width, uint8_t* dst) {
   Walk<stepping> x(start.x, step.x), y(start.y, step.y), z(start.z, step.z);
-  warp::f64x4 columns = {0, 1, 2, 3};
+  f64x4 columns = {0, 1, 2, 3};
   sampleRow(sampler, width, dst, [&](ptrdiff_t, FourPoints* points, ptrdiff_t groups) {
-    warp::f64x4 xs[groupsInBatch], ys[groupsInBatch], zs[groupsInBatch];
+    f64x4 xs[groupsInBatch], ys[groupsInBatch], zs[groupsInBatch];
     for (ptrdiff_t g = 0; g < groups; ++g, columns = columns + 4) {
       xs[g] = x.four(columns), ys[g] = y.four(columns), zs[g] = z.four(columns);
       locator.split(xs[g], ys[g], zs[g], points[g]);
-      points[g].inside = warp::allLanes;
+      points[g].inside = allLanes;
     }
     // Doubles are slow to compare. No coordinate ever turns back, so what lies between two points inside is inside.
     const auto test = [&](ptrdiff_t g) {
       points[g].inside = locator.lanesInside(xs[g], ys[g], zs[g]);
-      return points[g].inside == warp::allLanes;
+      return points[g].inside == allLanes;
     };
     ptrdiff_t first = 0, last = groups - 1;
     while (first <= last && !test(first)) ++first;
@@ -159,10 +159,10 @@ kuvStatus warpVolume(WarpImage<T>* warpImage, SourcePlanes src, VolumeSize srcVo
 }
 
 }  // namespace
-}  // namespace kuvi::resample
+}  // namespace kuvi::volume
 
 using namespace kuvi;
-using namespace kuvi::resample;
+using namespace kuvi::volume;
 
 kuvStatus kuvrWarpAffineGetBufSize(VolumeSize srcVolume, VolumeRegion srcVoi, VolumeRegion dstVoi,
                                    const double coeffs[3][4], int32_t nChannel, kuviInterpolation interpolation,

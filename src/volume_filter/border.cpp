@@ -2,7 +2,7 @@
 #include "kuvi/volume_filter.h"
 #include "volume_filter/bordered.h"
 
-namespace kuvi::volume {
+namespace kuvi::volume_filter {
 namespace {
 
 // The borders before the source; those behind it are what the destination leaves.
@@ -37,9 +37,10 @@ kuvStatus copyWithBorder(const SourcePlanes& src, Extent inner, const TargetPlan
 }
 
 }  // namespace
-}  // namespace kuvi::volume
+}  // namespace kuvi::volume_filter
 
 using namespace kuvi;
+using namespace kuvi::volume_filter;
 
 #define KUVI_COPY(NAME, T, L, KIND, VALUE, ...)                                                                     \
   kuvStatus kuvrCopy##NAME##Border_##T##_C1V##L(const px_##T* pSrc, Int##L srcPlaneStep, Int##L srcStep,            \
@@ -47,10 +48,10 @@ using namespace kuvi;
                                                 Int##L dstStep, Roi3D##L dstRoiVolume, Int##L topBorderHeight,      \
                                                 Int##L leftBorderWidth,                                             \
                                                 Int##L frontBorderDepth __VA_OPT__(, ) __VA_ARGS__) {               \
-    return volume::copyWithBorder<sizeof(px_##T)>(SourcePlanes::stacked(pSrc, srcPlaneStep, srcStep), srcRoiVolume, \
-                                                  TargetPlanes::stacked(pDst, dstPlaneStep, dstStep), dstRoiVolume, \
-                                                  {topBorderHeight, leftBorderWidth, frontBorderDepth}, KIND,       \
-                                                  VALUE);                                                           \
+    return copyWithBorder<sizeof(px_##T)>(SourcePlanes::stacked(pSrc, srcPlaneStep, srcStep), srcRoiVolume,         \
+                                          TargetPlanes::stacked(pDst, dstPlaneStep, dstStep), dstRoiVolume,         \
+                                          {topBorderHeight, leftBorderWidth, frontBorderDepth}, KIND,               \
+                                          VALUE);                                                                   \
   }
 #define KUVI_COPIES(T, L)                                                 \
   KUVI_COPY(Const, T, L, kuvBorderConstant, pValue, const px_##T* pValue) \

@@ -13,7 +13,7 @@ using Roi3D_L = VolumeSizeL;
 
 }  // namespace kuvi
 
-namespace kuvi::volume {
+namespace kuvi::volume_filter {
 
 // How many planes lie before and behind a region.
 struct DepthReach {
@@ -127,15 +127,15 @@ void eachRowInRing(const BorderedCall& call, Extent window, uint8_t* ring, Kerne
   }
 }
 
-}  // namespace kuvi::volume
+}  // namespace kuvi::volume_filter
 
 // The arguments of such an export, and the call that they make. L is `_L` or nothing.
 #define KUVI_BORDERED_PARAMETERS(T, L, SPEC)                                                                  \
   const px_##T *pSrc, Int##L srcPlaneStep, Int##L srcStep, px_##T *pDst, Int##L dstPlaneStep, Int##L dstStep, \
       Roi3D##L dstRoiVolume, kuviBorderType borderType, const px_##T *pBorderValue, const SPEC *pSpec,        \
       uint8_t *pBuffer
-#define KUVI_BORDERED_CALL                                                                                       \
-  volume::BorderedCall {                                                                                         \
-    SourcePlanes::stacked(pSrc, srcPlaneStep, srcStep), TargetPlanes::stacked(pDst, dstPlaneStep, dstStep),      \
-        dstRoiVolume, borderType, pBorderValue, pSpec, pBuffer                                                   \
+#define KUVI_BORDERED_CALL                                                                                  \
+  BorderedCall {                                                                                            \
+    SourcePlanes::stacked(pSrc, srcPlaneStep, srcStep), TargetPlanes::stacked(pDst, dstPlaneStep, dstStep), \
+        dstRoiVolume, borderType, pBorderValue, pSpec, pBuffer                                              \
   }

@@ -3,10 +3,10 @@
 #include "kuvi/volume_filter.h"
 #include "volume_filter/integer_sums.h"
 
-namespace kuvi::volume {
+namespace kuvi::volume_filter {
 namespace {
 
-// Taps of 32 bits, from the last to the first, as general::WordTaps gives those of 16.
+// Taps of 32 bits, from the last to the first, as filter::WordTaps gives those of 16.
 struct MirroredTaps {
   const uint8_t* last;
 
@@ -81,8 +81,8 @@ struct RowSumsAsFloats {
 // Row steps count whole voxels.
 ptrdiff_t even(int32_t step) { return step & ~1; }
 
-kuvStatus filter(const SourcePlanes& src, const TargetPlanes& dst, Extent region, const int32_t* pKernel, Extent kernel,
-                 VolumePoint anchor, int32_t divisor, const uint8_t* pBuffer) {
+kuvStatus filterVolume(const SourcePlanes& src, const TargetPlanes& dst, Extent region, const int32_t* pKernel,
+                       Extent kernel, VolumePoint anchor, int32_t divisor, const uint8_t* pBuffer) {
   if (kuvStatus error = firstError(volumeSize(region), volumeSize(kernel))) return error;
   if (divisor == 0) return kuvStatusBadSize;
 
@@ -106,10 +106,10 @@ kuvStatus filter(const SourcePlanes& src, const TargetPlanes& dst, Extent region
 }
 
 }  // namespace
-}  // namespace kuvi::volume
+}  // namespace kuvi::volume_filter
 
 using namespace kuvi;
-using namespace kuvi::volume;
+using namespace kuvi::volume_filter;
 
 kuvStatus kuvrFilterGetBufSize(VolumeSize dstVolume, VolumeSize kernelVolume, int32_t numChannels, int32_t* pSize) {
   if (kuvStatus error = firstError(pointers(pSize), volumeSize(dstVolume), volumeSize(kernelVolume))) return error;
@@ -122,15 +122,15 @@ kuvStatus kuvrFilter_16s_C1V(const int16_t* pSrc, int32_t srcStep, int32_t srcPl
                              int32_t dstPlaneStep, VolumeSize dstVolume, const int32_t* pKernel,
                              VolumeSize kernelVolume, VolumePoint anchor, int32_t divisor, uint8_t* pBuffer) {
   if (kuvStatus error = pointers(pSrc, pDst, pKernel)) return error;
-  return filter(SourcePlanes::stacked(pSrc, srcPlaneStep, even(srcStep)),
-                TargetPlanes::stacked(pDst, dstPlaneStep, even(dstStep)), dstVolume, pKernel, kernelVolume, anchor,
-                divisor, pBuffer);
+  return filterVolume(SourcePlanes::stacked(pSrc, srcPlaneStep, even(srcStep)),
+                      TargetPlanes::stacked(pDst, dstPlaneStep, even(dstStep)), dstVolume, pKernel, kernelVolume,
+                      anchor, divisor, pBuffer);
 }
 
 kuvStatus kuvrFilter_16s_C1PV(const int16_t* const* pSrc, int32_t srcStep, int16_t* const* pDst, int32_t dstStep,
                               VolumeSize dstVolume, const int32_t* pKernel, VolumeSize kernelVolume, VolumePoint anchor,
                               int32_t divisor, uint8_t* pBuffer) {
   if (kuvStatus error = pointers(pSrc, pDst, pKernel)) return error;
-  return filter(SourcePlanes::listed(pSrc, even(srcStep)), TargetPlanes::listed(pDst, even(dstStep)), dstVolume,
-                pKernel, kernelVolume, anchor, divisor, pBuffer);
+  return filterVolume(SourcePlanes::listed(pSrc, even(srcStep)), TargetPlanes::listed(pDst, even(dstStep)), dstVolume,
+                      pKernel, kernelVolume, anchor, divisor, pBuffer);
 }

@@ -5,7 +5,7 @@
 #include "volume_filter/integer_sums.h"
 #include "volume_filter/spec.h"
 
-namespace kuvi::volume {
+namespace kuvi::volume_filter {
 namespace {
 
 template <class T, class Convolution>
@@ -40,7 +40,7 @@ kuvStatus filterWithBorder(const BorderedCall& call) {
   }
   if constexpr (std::is_integral_v<T>) {
     if (spec.kind == convolutionKind(dataTypeOf<T>, kuvDataType16s)) {
-      const general::WordTaps taps(firstTap);
+      const filter::WordTaps taps(firstTap);
       const TapRange range = TapRange::of(taps, kernel.width * kernel.height * kernel.depth);
       withIntegerConvolution<T>(taps, range, kernel.width, scalingFor<T>(spec.divisor, range), run);
       return kuvStatusOk;
@@ -50,13 +50,14 @@ kuvStatus filterWithBorder(const BorderedCall& call) {
 }
 
 }  // namespace
-}  // namespace kuvi::volume
+}  // namespace kuvi::volume_filter
 
 using namespace kuvi;
+using namespace kuvi::volume_filter;
 
-#define KUVI_FILTER(T, L)                                                                       \
+#define KUVI_FILTER(T, L)                                                                        \
   kuvStatus kuvrFilterBorder_##T##_C1V##L(KUVI_BORDERED_PARAMETERS(T, L, VolFilterBorderSpec)) { \
-    return volume::filterWithBorder<px_##T>(KUVI_BORDERED_CALL);                                \
+    return filterWithBorder<px_##T>(KUVI_BORDERED_CALL);                                         \
   }
 
 // clang-format off

@@ -6,7 +6,7 @@
 #include "volume_filter/rows.h"
 #include "volume_filter/windows.h"
 
-namespace kuvi::volume {
+namespace kuvi::volume_filter {
 
 template <class T>
 class FloatConvolution {
@@ -62,4 +62,4 @@ class FloatConvolution {
   const uint8_t* taps;
 };
 
-}  // namespace kuvi::volume
+}  // namespace kuvi::volume_filter

@@ -8,9 +8,9 @@
 #include "volume_filter/rows.h"
 #include "volume_filter/windows.h"
 
-namespace kuvi::volume {
+namespace kuvi::volume_filter {
 
-using general::TapRange;
+using filter::TapRange;
 
 // --- Sums to results, ties to even, saturated.
 
@@ -67,7 +67,7 @@ struct IntegerConvolution {
 // Calls use(row kernel), with the fastest sums that serve the taps.
 template <class T, class Taps>
 void withIntegerConvolution(Taps taps, const TapRange& range, ptrdiff_t kernelWidth, Scaling scaling, auto use) {
-  using namespace general;
+  using namespace filter;
   const auto with = [&]<class Sums>(Sums sums) { use(IntegerConvolution<T, Sums>{sums, scaling}); };
   if (WordSums<T, int32_t, Taps>::serve(range)) return withSumsIn32Bits<T>(taps, range, kernelWidth, 1, with);
   if constexpr (sizeof(T) == 2)
@@ -75,4 +75,4 @@ void withIntegerConvolution(Taps taps, const TapRange& range, ptrdiff_t kernelWi
   with(LongSums<T, Taps>{taps});
 }
 
-}  // namespace kuvi::volume
+}  // namespace kuvi::volume_filter

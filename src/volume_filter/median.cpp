@@ -7,7 +7,7 @@
 #include "volume_filter/bordered.h"
 #include "volume_filter/spec.h"
 
-namespace kuvi::volume {
+namespace kuvi::volume_filter {
 namespace {
 
 template <class T>
@@ -59,13 +59,14 @@ kuvStatus filterMedian(const BorderedCall& call) {
 }
 
 }  // namespace
-}  // namespace kuvi::volume
+}  // namespace kuvi::volume_filter
 
 using namespace kuvi;
+using namespace kuvi::volume_filter;
 
 #define KUVI_MEDIAN(T)                                                                       \
   kuvStatus kuvrFilterMedian_##T##_C1V(KUVI_BORDERED_PARAMETERS(T, , VolFilterMedianSpec)) { \
-    return volume::filterMedian<px_##T>(KUVI_BORDERED_CALL);                                 \
+    return filterMedian<px_##T>(KUVI_BORDERED_CALL);                                         \
   }
 
 // clang-format off

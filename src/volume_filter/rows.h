@@ -6,7 +6,7 @@
 #include "frame/prefetch.h"
 #include "volume_filter/windows.h"
 
-namespace kuvi::volume {
+namespace kuvi::volume_filter {
 
 // The fewest results that are computed together.
 constexpr int shortBlock = 16;
@@ -70,4 +70,4 @@ void sumBySum(ptrdiff_t count, uint8_t* dst, const Sum& sum, const Finish& finis
   }
 }
 
-}  // namespace kuvi::volume
+}  // namespace kuvi::volume_filter

@@ -4,7 +4,7 @@
 #include "kuvi/volume_filter.h"
 #include "volume_filter/bordered.h"
 
-namespace kuvi::volume {
+namespace kuvi::volume_filter {
 namespace {
 
 ByteCount voxelsOf(Extent e) { return ByteCount(e.width) * e.height * e.depth; }
@@ -65,10 +65,10 @@ kuvStatus initConvolution(const Tap* pTaps, Extent kernel, int32_t divisor, kuvi
 kuvStatus oddSides(Extent mask) { return require(mask.width & mask.height & mask.depth & 1, kuvStatusBadMaskSize); }
 
 }  // namespace
-}  // namespace kuvi::volume
+}  // namespace kuvi::volume_filter
 
 using namespace kuvi;
-using namespace kuvi::volume;
+using namespace kuvi::volume_filter;
 
 kuvStatus kuvrFilterMedianGetSize(VolumeSize maskSize, VolumeSize dstRoiVolume, kuviDataType dataType,
                                   int32_t numChannels, int32_t* pSpecSize, int32_t* pBufferSize) {

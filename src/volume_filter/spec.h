@@ -4,7 +4,7 @@
 #include "frame/block.h"
 #include "frame/volume.h"
 
-namespace kuvi::volume {
+namespace kuvi::volume_filter {
 
 // What a specification was made for.
 enum class Kind : uint32_t {
@@ -61,4 +61,4 @@ struct Spec {
 };
 static_assert(sizeof(Spec) <= Spec::bytes);
 
-}  // namespace kuvi::volume
+}  // namespace kuvi::volume_filter

@@ -5,7 +5,7 @@
 
 #include "frame/volume.h"
 
-namespace kuvi::volume {
+namespace kuvi::volume_filter {
 
 // A window for each result of a row, every one a voxel further right than the one before.
 struct Windows {
@@ -51,4 +51,4 @@ void eachRowInMemory(const SourcePlanes& source, Extent region, Extent window, C
     }
 }
 
-}  // namespace kuvi::volume
+}  // namespace kuvi::volume_filter

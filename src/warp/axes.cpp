@@ -22,7 +22,7 @@ std::array<Box, 4> bandsAround(const Box& inner, const Box& all, int shared) {
 // --- Linear.
 
 // The positions, counted from 0, whose two taps lie in a source of `length` pixels. The others lie at the two ends.
-Span innerPositions(const resize::Taps& taps, int64_t length) {
+Span innerPositions(const Taps& taps, int64_t length) {
   const auto isEdge = [&](int32_t i) { return taps.index(i) < 0 || taps.index(i) > length - 2; };
   Span inner{0, static_cast<int32_t>(taps.count - 1)};
   while (!inner.empty() && isEdge(inner.first)) ++inner.first;
@@ -34,9 +34,9 @@ Span innerPositions(const resize::Taps& taps, int64_t length) {
 void linearConstEdges(const Call& call, Sampler<float> sampler, const AxisTables& tables, const Box& band) {
   if (band.empty()) return;
   const EdgeSource source = edgeSource(call);
-  const resize::Taps columns = tables.columns(band), rows = tables.rows(band);
+  const Taps columns = tables.columns(band), rows = tables.rows(band);
   Cells<float> cells;
-  const auto set = [](FourCells<float>::Axis& axis, unsigned lane, const resize::Taps& taps, ptrdiff_t position) {
+  const auto set = [](FourCells<float>::Axis& axis, unsigned lane, const Taps& taps, ptrdiff_t position) {
     axis.index[lane] = static_cast<int32_t>(taps.index(position));
     axis.fraction[lane] = load<float>(taps.weightsOf(position));
   };

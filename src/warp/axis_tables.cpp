@@ -102,7 +102,7 @@ uint8_t* writeAxis(uint8_t* indices, const Axis& axis, Weigh weigh) {
   return weights;
 }
 
-resize::Taps tapsAt(const uint8_t* indices, ptrdiff_t count, kuviInterpolation code) {
+Taps tapsAt(const uint8_t* indices, ptrdiff_t count, kuviInterpolation code) {
   return {indices, indices + count * sizeof(int32_t), weightBytes(code), count};
 }
 
@@ -141,7 +141,7 @@ void writeAxisTables(WarpSpec* pSpec, SpecHeader& header, int64_t place, const R
   const auto writeBoth = [&](auto weigh) { writeAxis(writeAxis(tables + sizeof rect, columns, weigh), rows, weigh); };
   if (cubic) {
     const FlushingScope scope;
-    writeBoth(resize::CubicWeights(static_cast<float>(header.cubicB), static_cast<float>(header.cubicC)));
+    writeBoth(CubicWeights(static_cast<float>(header.cubicB), static_cast<float>(header.cubicC)));
   } else {
     writeBoth([](float fraction) { return fraction; });
   }

@@ -17,11 +17,11 @@ class AxisTables {
   const Box rect;
 
   // Of a part of `rect`.
-  resize::Taps columns(const Box& part) const { return allColumns.part(part.x0 - rect.x0, part.width()); }
-  resize::Taps rows(const Box& part) const { return allRows.part(part.y0 - rect.y0, part.height()); }
+  Taps columns(const Box& part) const { return allColumns.part(part.x0 - rect.x0, part.width()); }
+  Taps rows(const Box& part) const { return allRows.part(part.y0 - rect.y0, part.height()); }
 
  private:
-  const resize::Taps allColumns, allRows;
+  const Taps allColumns, allRows;
 };
 
 struct AxisTablesSize {

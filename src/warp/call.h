@@ -29,7 +29,7 @@ template <class F>
 struct Kernels {
   Sampler<F> direct, edge;
   Sampler<F> lowerEdge = edge;  // for the rows below the inner ones
-  void (*resize)(Source<uint8_t>, Target<uint8_t>, resize::Taps columns, resize::Taps rows, uint8_t* buffer) = nullptr;
+  void (*resize)(Source<uint8_t>, Target<uint8_t>, Taps columns, Taps rows, uint8_t* buffer) = nullptr;
 };
 
 struct Format {

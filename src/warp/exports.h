@@ -8,11 +8,10 @@ namespace kuvi::warp {
 
 // The resizers' passes with N taps, for Kernels::resize.
 template <class T, int C, int N>
-void resizeInterior(Source<uint8_t> src, Target<uint8_t> dst, resize::Taps columns, resize::Taps rows,
-                    uint8_t* buffer) {
+void resizeInterior(Source<uint8_t> src, Target<uint8_t> dst, Taps columns, Taps rows, uint8_t* buffer) {
   // 64f never gets axis tables.
   if constexpr (!std::is_same_v<T, double>)
-    resize::resizeInterior<T, C, N>({src.data, src.step}, {dst.data, dst.step}, columns, rows, buffer);
+    kuvi::resizeInterior<T, C, N>({src.data, src.step}, {dst.data, dst.step}, columns, rows, buffer);
 }
 
 template <class T, int C, class F>

@@ -1,4 +1,4 @@
-// What a warp specification holds, and the steps that all its Inits share. Offered to all warps.
+// What a warp specification holds, and the steps that all its Inits share.
 // The block lies at the caller's pointer at any alignment and may be copied: a header, then the span tables, then the
 // axis tables, found by their distances from its beginning.
 #pragma once

@@ -7,7 +7,7 @@
 #include "remap/sampler.h"
 #include "warp_bilinear/row_points.h"
 
-namespace kuvi::warp::remap {
+namespace kuvi::remap {
 
 struct Canvas {
   SampledImage source;
@@ -48,4 +48,4 @@ struct Canvas {
   }
 };
 
-}  // namespace kuvi::warp::remap
+}  // namespace kuvi::remap

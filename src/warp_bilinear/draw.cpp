@@ -4,7 +4,7 @@
 #include "geometry/blend.h"
 #include "warp_bilinear/canvas.h"
 
-namespace kuvi::warp::remap {
+namespace kuvi::remap {
 namespace {
 
 kuviInterpolation codeFor(const Call& call) { return loweredFor(call.srcSize, codeOf(call.interpolation)); }
@@ -108,4 +108,4 @@ void smoothOutline(const Call& call, const Zone& zone) {
   }
 }
 
-}  // namespace kuvi::warp::remap
+}  // namespace kuvi::remap

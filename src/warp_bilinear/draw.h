@@ -4,7 +4,7 @@
 #include "geometry/polygon.h"
 #include "remap/arguments.h"
 
-namespace kuvi::warp::remap {
+namespace kuvi::remap {
 
 // The arguments that a warp and its size query have in common.
 struct Request {
@@ -46,4 +46,4 @@ void drawRectangle(const Call& call, const Box& rect, const Bilinear& map, const
 // Softens the slanted edges of a zone that has been drawn: pixels just outside take a share of their neighbours inside.
 void smoothOutline(const Call& call, const Zone& zone);
 
-}  // namespace kuvi::warp::remap
+}  // namespace kuvi::remap

@@ -3,7 +3,7 @@
 
 #include "warp_bilinear/canvas.h"
 
-namespace kuvi::warp::remap {
+namespace kuvi::remap {
 namespace {
 
 struct PointsStepByStep {
@@ -63,4 +63,4 @@ void affineSpans(const Planes& planes, int firstRow, std::span<const Span> spans
   }
 }
 
-}  // namespace kuvi::warp::remap
+}  // namespace kuvi::remap

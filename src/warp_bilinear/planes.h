@@ -7,7 +7,7 @@
 #include "geometry/polygon.h"
 #include "remap/sampler.h"
 
-namespace kuvi::warp::remap {
+namespace kuvi::remap {
 
 // 8u, 16u or 32f: planes of the format C1, or one image of the format AC4. Pointers stand on pixel (0, 0).
 struct Planes {
@@ -30,4 +30,4 @@ void nearestRectangle(const Planes& planes, const Box& rect, const Bilinear& toS
 void affineSpans(const Planes& planes, int firstRow, std::span<const Span> spans, const Affine& toSource,
                  kuviInterpolation code);
 
-}  // namespace kuvi::warp::remap
+}  // namespace kuvi::remap

@@ -4,7 +4,7 @@
 #include "geometry/quad.h"
 #include "interpolation/lanes.h"
 
-namespace kuvi::warp::remap {
+namespace kuvi::remap {
 
 template <class V>
 struct FourPoints {
@@ -138,4 +138,4 @@ class PointsThroughSquare {
   f64x4 aboveU, aboveW, reciprocal;
 };
 
-}  // namespace kuvi::warp::remap
+}  // namespace kuvi::remap

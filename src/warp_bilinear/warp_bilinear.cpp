@@ -8,7 +8,7 @@
 #include "warp_bilinear/draw.h"
 #include "warp_bilinear/row_points.h"
 
-namespace kuvi::warp::remap {
+namespace kuvi::remap {
 namespace {
 
 bool isAffine(const Bilinear& map) { return map.c[0][0] == 0 && map.c[1][0] == 0; }
@@ -110,10 +110,9 @@ kuvStatus backwardBufferSize(const Request& request, const Bilinear& map, int32_
 }
 
 }  // namespace
-}  // namespace kuvi::warp::remap
+}  // namespace kuvi::remap
 
 using namespace kuvi;
-using namespace kuvi::warp;
 
 kuvStatus kuviWarpBilinearGetBufferSize(kuviSize srcSize, kuviRect srcRoi, kuviRect dstRoi, kuviWarpDirection direction,
                                         const double coeffs[2][4], kuviInterpolation interpolation, int32_t* pBufSize) {

@@ -6,7 +6,7 @@
 #include "warp_bilinear/draw.h"
 #include "warp_bilinear/row_points.h"
 
-namespace kuvi::warp::remap {
+namespace kuvi::remap {
 namespace {
 
 // The two kinds of rectangle along the axes: its first edge is level, or upright.
@@ -67,10 +67,9 @@ kuvStatus warpQuad(const Call& call, const double srcQuad[4][2], const double ds
 }
 
 }  // namespace
-}  // namespace kuvi::warp::remap
+}  // namespace kuvi::remap
 
 using namespace kuvi;
-using namespace kuvi::warp;
 
 kuvStatus kuviWarpBilinearQuadGetBufferSize(kuviSize srcSize, kuviRect srcRoi, const double srcQuad[4][2],
                                             kuviRect dstRoi, const double dstQuad[4][2],

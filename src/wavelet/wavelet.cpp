@@ -8,7 +8,7 @@
 #include "frame/block.h"
 #include "wavelet/wavelet_filters.h"
 
-namespace kuvi::transform {
+namespace kuvi::fourier {
 namespace {
 
 constexpr ptrdiff_t stripWidth = 256;  // in pixels of the four small images
@@ -194,9 +194,9 @@ kuvStatus inverse(std::array<Source<float>, 4> src, kuviSize size, Target<float>
 }
 
 }  // namespace
-}  // namespace kuvi::transform
+}  // namespace kuvi::fourier
 
-using namespace kuvi::transform;
+using namespace kuvi::fourier;
 
 #define KUVI_WAVELET_SIZE(WAY, DIRECTION)                                                                     \
   kuvStatus kuviWT##WAY##GetSize_32f(int32_t numChannels, int32_t lenLow, int32_t anchorLow, int32_t lenHigh, \

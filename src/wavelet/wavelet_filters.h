@@ -5,7 +5,7 @@
 #include "fourier/complex.h"
 #include "frame/image.h"
 
-namespace kuvi::transform {
+namespace kuvi::fourier {
 
 // Weights in the order of the samples that they meet. For result n, the first of these is sample n + offset; or 2n +
 // offset, where the results are half as many.
@@ -148,4 +148,4 @@ void upsampleRows(const RowTerm low, const RowTerm high, uint8_t* out, ptrdiff_t
     for (int c = 0; c < C; ++c) upsamplePixels<float, 1, C>(low, high, out, x, c);
 }
 
-}  // namespace kuvi::transform
+}  // namespace kuvi::fourier

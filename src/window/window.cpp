@@ -10,7 +10,7 @@
 #include "vecmath/reduced_angle.h"
 #include "vecmath/vecmath.h"
 
-namespace kuvi::transform {
+namespace kuvi {
 namespace {
 
 using std::numbers::pi;
@@ -129,10 +129,9 @@ kuvStatus bufferSize(kuviDataType dataType, kuviSize size, int32_t* pBufSize) {
 }
 
 }  // namespace
-}  // namespace kuvi::transform
+}  // namespace kuvi
 
 using namespace kuvi;
-using namespace kuvi::transform;
 
 #define KUVI_WINDOW_OF(T, NAME, WINDOW, SHAPE)                                                                    \
   kuvStatus kuviWin##NAME##_##T##_C1R(const px_##T* pSrc, int32_t srcStep, px_##T* pDst, int32_t dstStep,         \

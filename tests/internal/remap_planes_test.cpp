@@ -5,7 +5,7 @@
 namespace {
 
 using namespace kuvi;
-using namespace kuvi::warp::remap;
+using namespace kuvi::remap;
 
 TEST(WarpPlanes, NearestRoundsToEvenAndSparesAlpha) {
   const TestImage<float> src(6, 6, 4), row(3, 1, 4, 0, 2), rect(5, 4, 4, 0, 3);
@@ -36,8 +36,8 @@ TEST(WarpPlanes, NearestRoundsToEvenAndSparesAlpha) {
 TEST(WarpPlanes, AffineSpansFillEveryPlane) {
   const uint8_t a[] = {10, 20, 30, 40}, b[] = {0, 255, 0, 255}, c[] = {0, 1, 0, 1};
   const uint8_t* const from[] = {a, b, c};
-  const warp::Span spans[] = {{1, 2}, {2, 1}};
-  const warp::Affine map = {{{0.25, 0, 0}, {-0.75, 0, 1.5}}};  // (0.25, 0.75) and (0.5, 0)
+  const Span spans[] = {{1, 2}, {2, 1}};
+  const Affine map = {{{0.25, 0, 0}, {-0.75, 0, 1.5}}};  // (0.25, 0.75) and (0.5, 0)
   using Pixels = std::array<std::array<uint8_t, 6>, 3>;
   const auto drawn = [&](kuviInterpolation code) {
     Pixels out = {};

@@ -4,7 +4,7 @@
 
 namespace {
 
-using namespace kuvi::resize;
+using namespace kuvi;
 
 // Positions that enlarge at first and then leap, from the first taps that a source of 60 pixels has to its last.
 template <int N>
