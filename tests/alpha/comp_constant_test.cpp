@@ -1,7 +1,7 @@
 // Composition with constant alphas.
 #include <cfenv>
 
-#include "formulas.h"
+#include "alpha/formulas.h"
 #include "kuvi.h"
 
 namespace {

@@ -1,5 +1,5 @@
 // Composition by the alpha of each pixel.
-#include "formulas.h"
+#include "alpha/formulas.h"
 #include "kuvi.h"
 
 namespace {

@@ -1,5 +1,5 @@
 // Colours multiplied by their alpha.
-#include "formulas.h"
+#include "alpha/formulas.h"
 #include "kuvi.h"
 
 namespace {

@@ -1,5 +1,5 @@
 // Sums and differences.
-#include "combine.h"
+#include "arith/combine.h"
 
 TEST(Add, SumsAndDifferences) {
   const auto add = [](double first, double second) { return first + second; };

@@ -1,5 +1,5 @@
 // Products.
-#include "combine.h"
+#include "arith/combine.h"
 #include "support/rounded.h"
 
 TEST(Multiply, Products) {

@@ -2,7 +2,7 @@
 #include <cmath>
 #include <limits>
 
-#include "constants.h"
+#include "compare/constants.h"
 #include "kuvi.h"
 
 namespace {

@@ -2,7 +2,7 @@
 #include <algorithm>
 #include <limits>
 
-#include "constants.h"
+#include "compare/constants.h"
 #include "kuvi.h"
 
 namespace {

@@ -1,8 +1,8 @@
 // The remap against the plain formulas, and against values worked out by hand.
 #include <bit>
 
-#include "formulas.h"
 #include "kuvi.h"
+#include "remap/formulas.h"
 #include "support/long_row.h"
 
 namespace {

@@ -6,7 +6,7 @@
 #include <numbers>
 #include <numeric>
 
-#include "resizer.h"
+#include "resize/resizer.h"
 
 inline float cubicWeight(Method m, double t) {
   const double B = m.b, C = m.c;

@@ -1,7 +1,7 @@
 // The queries' numbers, and the order of the checks of queries, Inits and calls.
 #include <functional>
 
-#include "resizer.h"
+#include "resize/resizer.h"
 
 namespace {
 

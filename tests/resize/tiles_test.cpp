@@ -3,7 +3,7 @@
 #include <cfenv>
 #include <functional>
 
-#include "model.h"
+#include "resize/model.h"
 
 namespace {
 

@@ -2,7 +2,7 @@
 #include <bit>
 
 #include "kuvi.h"
-#include "stats/uneven.h"
+#include "support/uneven.h"
 
 namespace {
 

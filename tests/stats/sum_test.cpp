@@ -1,6 +1,6 @@
 // Sums and means.
 #include "kuvi.h"
-#include "stats/uneven.h"
+#include "support/uneven.h"
 
 namespace {
 

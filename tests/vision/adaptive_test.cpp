@@ -2,7 +2,7 @@
 #include <cmath>
 #include <functional>
 
-#include "vision/regions.h"
+#include "support/regions.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 // Deinterlacing against its formulas, written out for the rows at the frame's edges.
 #include <algorithm>
 
-#include "vision/regions.h"
+#include "support/regions.h"
 
 namespace {
 

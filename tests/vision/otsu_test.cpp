@@ -1,5 +1,5 @@
 // Otsu's threshold against the variance between the classes of every level.
-#include "vision/regions.h"
+#include "support/regions.h"
 
 namespace {
 

@@ -2,7 +2,7 @@
 #include <bit>
 #include <cmath>
 
-#include "vision/regions.h"
+#include "support/regions.h"
 
 namespace {
 

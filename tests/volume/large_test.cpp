@@ -1,7 +1,7 @@
 // Planes, and rows, more than 2^31 bytes from the first. Only the few pages that are touched take memory.
 #ifndef _WIN32
 
-#include "calls.h"
+#include "volume/calls.h"
 
 namespace {
 

@@ -1,5 +1,5 @@
 // The remap and the warp against a plain computation of each voxel; sources of one plane; statuses.
-#include "calls.h"
+#include "volume/calls.h"
 
 namespace {
 

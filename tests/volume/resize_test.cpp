@@ -1,7 +1,7 @@
 // The resize against a plain computation of each voxel; its queries; its statuses.
 #include <xmmintrin.h>
 
-#include "calls.h"
+#include "volume/calls.h"
 
 namespace {
 

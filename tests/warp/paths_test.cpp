@@ -1,5 +1,5 @@
 // The paths beside the samplers: shifts by whole pixels, warps that only scale, and smooth edges.
-#include "plain_warp.h"
+#include "warp/plain_warp.h"
 
 namespace {
 

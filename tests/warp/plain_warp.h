@@ -5,7 +5,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "warps.h"
+#include "warp/warps.h"
 
 // Rounded to the nearest, halves to even, and saturated.
 template <class T>

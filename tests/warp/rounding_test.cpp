@@ -2,7 +2,7 @@
 #include <cfenv>
 #include <cmath>
 
-#include "warps.h"
+#include "warp/warps.h"
 
 namespace {
 

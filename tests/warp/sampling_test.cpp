@@ -1,7 +1,7 @@
 // Warps that go through the samplers: every type, layout, interpolation and border against the plain warp.
 #include <cfenv>
 
-#include "plain_warp.h"
+#include "warp/plain_warp.h"
 
 namespace {
 

@@ -2,7 +2,7 @@
 #include <cmath>
 #include <functional>
 
-#include "warps.h"
+#include "warp/warps.h"
 
 namespace {
 

@@ -1,5 +1,5 @@
 // From settings to the export that they name.
-#include "warps.h"
+#include "warp/warps.h"
 
 #include <cstdlib>
 
