@@ -24,6 +24,7 @@ template <class T, class Exact, class Int, class Size, class... Scale>
 void checkImages(int channels, int written, Exact exact,
                  kuvStatus (*call)(const T*, Int, const T*, Int, T*, Int, Size, Scale...),
                  kuvStatus (*inPlace)(const T*, Int, T*, Int, Size, Scale...)) {
+  const Tested tested(call);
   forFactorsAndWidths(sizeof...(Scale) > 0, [&](int factor, int width) {
     const TestImage<T> a(width, 2, channels, 3, 1), b(width, 2, channels, 0, 2);
     TestImage<T> dst(width, 2, channels, 5, 3), both(width, 2, channels, 0, 2);
@@ -44,6 +45,7 @@ template <class T, class Exact, class Int, class Size, class Value, class... Sca
 void checkConstant(int channels, int written, Exact exact,
                    kuvStatus (*call)(const T*, Int, Value, T*, Int, Size, Scale...),
                    kuvStatus (*inPlace)(Value, T*, Int, Size, Scale...)) {
+  const Tested tested(call);
   forFactorsAndWidths(sizeof...(Scale) > 0, [&](int factor, int width) {
     const TestImage<T> constants(1, 1, written, 0, width), src(width, 2, channels, 3, 1);
     TestImage<T> dst(width, 2, channels, 5, 3), both(width, 2, channels, 3, 1);

@@ -10,6 +10,8 @@
 #include <type_traits>
 #include <vector>
 
+#include "support/tested.h"
+
 #ifdef _WIN32
 #include <windows.h>
 #undef near

@@ -1,0 +1,19 @@
+// Runs the tests of a folder. A failed ASSERT ends its whole test, not only the function that it stands in: tests go
+// through long tables of exports, and one fault would be reported for each of them.
+#include <gtest/gtest.h>
+
+namespace {
+
+class StopsAtFatalFailures : public ::testing::EmptyTestEventListener {
+  void OnTestPartResult(const ::testing::TestPartResult& result) override {
+    if (result.fatally_failed()) throw ::testing::AssertionException(result);
+  }
+};
+
+}  // namespace
+
+int main(int argc, char** argv) {
+  ::testing::InitGoogleTest(&argc, argv);
+  ::testing::UnitTest::GetInstance()->listeners().Append(new StopsAtFatalFailures);
+  return RUN_ALL_TESTS();
+}
