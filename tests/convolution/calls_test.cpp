@@ -5,6 +5,7 @@ namespace {
 
 template <class T>
 void expectFftIsClose(kuviSize imageSize, kuviSize kernelSize, int channels, ConvAlgType shape) {
+  const Tested tested(exportFor<T>(channels));
   const TestImage<T> image(imageSize.width, imageSize.height, channels, 1, 1);
   const TestImage<T> kernel(kernelSize.width, kernelSize.height, channels, 3, 2);
   const double largest = std::is_integral_v<T> ? std::numeric_limits<T>::max() : 1563;
@@ -15,7 +16,7 @@ void expectFftIsClose(kuviSize imageSize, kuviSize kernelSize, int channels, Con
   const double tolerance = 0x1p-20 * weight * largest / divisor + (std::is_integral_v<T> ? 0.5 : 0);
 
   const auto dst = convolved(image, kernel, kuvConvFFT | shape, divisor);
-  EXPECT_TRUE(dst->holds([&](int k, int y) -> T {
+  ASSERT_TRUE(dst->holds([&](int k, int y) -> T {
     double exact = ProductsAt(image, kernel, shape, k, y).sum() / divisor;
     if (std::is_integral_v<T>) exact = std::clamp<double>(exact, std::numeric_limits<T>::lowest(), largest);
     return std::abs(dst->get(k, y) - exact) <= tolerance ? dst->get(k, y) : saturatedTo<T>(exact);

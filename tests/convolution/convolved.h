@@ -22,19 +22,24 @@ void fill(TestImage<T>& image, Value value) {
 }
 
 template <class T>
+auto exportFor(int channels) {
+  const auto choose = [&](auto c1, auto c3, auto c4) { return channels == 1 ? c1 : channels == 3 ? c3 : c4; };
+  if constexpr (sizeof(T) == 1) return choose(kuviConv_8u_C1R, kuviConv_8u_C3R, kuviConv_8u_C4R);
+  else if constexpr (sizeof(T) == 2) return choose(kuviConv_16s_C1R, kuviConv_16s_C3R, kuviConv_16s_C4R);
+  else return choose(kuviConv_32f_C1R, kuviConv_32f_C3R, kuviConv_32f_C4R);
+}
+
+template <class T>
 kuvStatus convolve(const TestImage<T>& a, const TestImage<T>& b, T* dst, int step, int divisor, ConvAlgType algorithm) {
   int32_t bytes = 0;
   EXPECT_EQ(kuviConvGetBufferSize(sizeOf(a), sizeOf(b), typeOf<T>, a.channels, algorithm, &bytes), kuvStatusOk);
   const GuardedBlock buffer(bytes);
-  const auto run = [&](auto c1, auto c3, auto c4, auto... divisorIfAny) {
-    return (a.channels == 1   ? c1
-            : a.channels == 3 ? c3
-                              : c4)(a.data(), a.step(), sizeOf(a), b.data(), b.step(), sizeOf(b), dst, step,
+  const auto run = [&](auto... divisorIfAny) {
+    return exportFor<T>(a.channels)(a.data(), a.step(), sizeOf(a), b.data(), b.step(), sizeOf(b), dst, step,
                                     divisorIfAny..., algorithm, buffer.data());
   };
-  if constexpr (sizeof(T) == 1) return run(kuviConv_8u_C1R, kuviConv_8u_C3R, kuviConv_8u_C4R, divisor);
-  else if constexpr (sizeof(T) == 2) return run(kuviConv_16s_C1R, kuviConv_16s_C3R, kuviConv_16s_C4R, divisor);
-  else return run(kuviConv_32f_C1R, kuviConv_32f_C3R, kuviConv_32f_C4R);
+  if constexpr (std::is_integral_v<T>) return run(divisor);
+  else return run();
 }
 
 template <class T>

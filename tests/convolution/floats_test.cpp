@@ -101,7 +101,8 @@ constexpr Order orders[] = {{1, kuvConvFull, fullOfOneOrThree},
                             {4, kuvConvValid, validOfFour}};
 
 void expectOrder(const Order& order, const TestImage<float>& image, const TestImage<float>& kernel) {
-  EXPECT_TRUE(convolved(image, kernel, kuvConvDirect | order.shape)->holds([&](int k, int y) {
+  const Tested tested(exportFor<float>(order.channels));
+  ASSERT_TRUE(convolved(image, kernel, kuvConvDirect | order.shape)->holds([&](int k, int y) {
     return order.expected({image, kernel, order.shape, k, y});
   })) << "shape "
       << order.shape << ", kernel width " << kernel.width;
@@ -138,19 +139,21 @@ TEST(ConvolveFloats, KeepsTheSignsOfZeros) {
       std::fesetround(FE_DOWNWARD);
       const auto black = convolved(image, kernel, kuvConvDirect | order.shape);
       std::fesetround(FE_TONEAREST);
-      EXPECT_TRUE(black->holds([](int, int) { return 0.0f; })) << "shape " << order.shape << ", " << taps << " taps";
+      ASSERT_TRUE(black->holds([](int, int) { return 0.0f; }))
+          << order.channels << " channels, shape " << order.shape << ", " << taps << " taps";
     }
 }
 
 TEST(ConvolveFloats, InfiniteTapsMeetZerosOnlyWhereTheRulesSay) {
   for (int channels : {1, 3})
     for (int infinite = 0; infinite < 7; ++infinite) {
+      const Tested tested(exportFor<float>(channels));
       const TestImage<float> image(8, 1, channels);
       TestImage<float> kernel(7, 1, channels);
       fill(kernel, [&](int k, int) { return k / channels == infinite ? INFINITY : 1; });
       const auto dst = convolved(image, kernel, kuvConvDirect);
       for (int k = 0; k < 14 * channels; ++k)
-        EXPECT_EQ(std::isnan(dst->get(k, 0)), std::isnan(fullOfOneOrThree({image, kernel, kuvConvFull, k, 0})))
+        ASSERT_EQ(std::isnan(dst->get(k, 0)), std::isnan(fullOfOneOrThree({image, kernel, kuvConvFull, k, 0})))
             << "tap " << infinite << ", element " << k;
     }
 }

@@ -26,11 +26,12 @@ void eachCase(Test test) {
 
 TEST(ConvolveBytes, GivesTheExactSumTimesTheReciprocal) {
   eachCase([](Case c, int channels, ConvAlgType shape) {
+    const Tested tested(exportFor<uint8_t>(channels));
     const TestImage<uint8_t> image(c.image.width, c.image.height, channels, 1, 1,
                                    channels == 3 ? Guard::first : Guard::last);
     const TestImage<uint8_t> kernel(c.kernel.width, c.kernel.height, channels, 0, 2);
     const int divisor = 100 * c.kernel.width * c.kernel.height + 1;
-    EXPECT_TRUE(convolved(image, kernel, kuvConvDirect | shape, divisor)->holds([&](int k, int y) {
+    ASSERT_TRUE(convolved(image, kernel, kuvConvDirect | shape, divisor)->holds([&](int k, int y) {
       return divided<uint8_t>(static_cast<float>(ProductsAt(image, kernel, shape, k, y).sum()), divisor);
     }));
   });
@@ -57,6 +58,7 @@ TEST(ConvolveBytes, EachPathKeepsItsOwnPrecisionAbove2To24) {
   } rows[] = {{1, 18, 3, 1, 101}, {1, 17, 3, 3, 100}, {1, 18, 2, 3, 100}, {3, 10, 3, 3, 100},
               {3, 11, 3, 3, 101}, {3, 11, 3, 1, 100}, {4, 10, 3, 3, 100}, {4, 11, 3, 3, 101}};
   for (const auto& row : rows) {
+    const Tested tested(exportFor<uint8_t>(row.channels));
     TestImage<uint8_t> image(row.width, 512 + row.extra, row.channels), kernel(row.taps, image.height, row.channels);
     fill(image, [](int, int y) { return y < 512 ? 201 : 1; });
     fill(kernel, [&](int k, int y) { return y >= row.extra ? (k < 2 * row.channels ? 128 : 0) : k < row.channels; });
@@ -137,10 +139,11 @@ void fillCancelling(TestImage<int16_t>& image, TestImage<int16_t>& kernel) {
 TEST(ConvolveShorts, AddsPairsOfProductsInFloats) {
   eachCase([](Case c, int channels, ConvAlgType shape) {
     if (channels == 1 && shape == kuvConvValid) return;
+    const Tested tested(exportFor<int16_t>(channels));
     TestImage<int16_t> image(c.image.width, c.image.height, channels, 1, 1, channels == 4 ? Guard::first : Guard::last);
     TestImage<int16_t> kernel(c.kernel.width, c.kernel.height, channels, 1, 2);
     const auto expectSums = [&](int divisor) {
-      EXPECT_TRUE(convolved(image, kernel, kuvConvDirect | shape, divisor)->holds([&](int k, int y) {
+      ASSERT_TRUE(convolved(image, kernel, kuvConvDirect | shape, divisor)->holds([&](int k, int y) {
         return divided<int16_t>(sumOfShorts({image, kernel, shape, k, y}, shape == kuvConvFull), divisor);
       }));
     };

@@ -10,6 +10,15 @@ auto queryOf(Family family) {
   return family == correlation ? kuviCrossCorrNormGetBufferSize : kuviSqrDistanceNormGetBufferSize;
 }
 
+template <class D, class T>
+auto exportFor(Family family) {
+  const auto choose = [&](auto correlate, auto measure) { return family == correlation ? correlate : measure; };
+  if constexpr (sizeof(D) == 1) return choose(kuviCrossCorrNorm_8u_C1RSfs, kuviSqrDistanceNorm_8u_C1RSfs);
+  else if constexpr (sizeof(T) == 1) return choose(kuviCrossCorrNorm_8u32f_C1R, kuviSqrDistanceNorm_8u32f_C1R);
+  else if constexpr (sizeof(T) == 2) return choose(kuviCrossCorrNorm_16u32f_C1R, kuviSqrDistanceNorm_16u32f_C1R);
+  else return choose(kuviCrossCorrNorm_32f_C1R, kuviSqrDistanceNorm_32f_C1R);
+}
+
 template <class D = float, class T>
 std::unique_ptr<TestImage<D>> matched(Family family, const TestImage<T>& src, const TestImage<T>& tpl,
                                       ConvAlgType algorithm, int scaleFactor = 0) {
@@ -19,16 +28,13 @@ std::unique_ptr<TestImage<D>> matched(Family family, const TestImage<T>& src, co
   int32_t bytes = 0;
   EXPECT_EQ(queryOf(family)(sizeOf(src), sizeOf(tpl), algorithm, &bytes), kuvStatusOk);
   const GuardedBlock buffer(bytes);
-  const auto run = [&](auto correlate, auto measure, auto... scale) {
-    EXPECT_EQ((family == correlation ? correlate : measure)(src.data(), src.step(), sizeOf(src), tpl.data(), tpl.step(),
-                                                            sizeOf(tpl), dst->data(), dst->step(), scale..., algorithm,
-                                                            buffer.data()),
+  const auto run = [&](auto... scaleIfAny) {
+    EXPECT_EQ((exportFor<D, T>(family)(src.data(), src.step(), sizeOf(src), tpl.data(), tpl.step(), sizeOf(tpl),
+                                       dst->data(), dst->step(), scaleIfAny..., algorithm, buffer.data())),
               kuvStatusOk);
   };
-  if constexpr (sizeof(D) == 1) run(kuviCrossCorrNorm_8u_C1RSfs, kuviSqrDistanceNorm_8u_C1RSfs, scaleFactor);
-  else if constexpr (sizeof(T) == 1) run(kuviCrossCorrNorm_8u32f_C1R, kuviSqrDistanceNorm_8u32f_C1R);
-  else if constexpr (sizeof(T) == 2) run(kuviCrossCorrNorm_16u32f_C1R, kuviSqrDistanceNorm_16u32f_C1R);
-  else run(kuviCrossCorrNorm_32f_C1R, kuviSqrDistanceNorm_32f_C1R);
+  if constexpr (sizeof(D) == 1) run(scaleFactor);
+  else run();
   return dst;
 }
 
@@ -58,6 +64,7 @@ struct Window {
 
 template <class D, class T>
 void expectScores(Family family, kuviSize srcSize, kuviSize tplSize, ConvAlgType algorithm) {
+  const Tested tested(exportFor<D, T>(family));
   TestImage<T> src(srcSize.width, srcSize.height, 1, 1, 1), tpl(tplSize.width, tplSize.height, 1, 3, 2, Guard::first);
   const double largest = std::is_integral_v<T> ? std::numeric_limits<T>::max() : 1563;
   // Every window has energy.
@@ -66,7 +73,7 @@ void expectScores(Family family, kuviSize srcSize, kuviSize tplSize, ConvAlgType
   const int factor = sizeof(D) == 4 ? 0 : algorithm & (kuvConvNorm | coefficient) ? -7 : rawFactor;
 
   const auto dst = matched<D>(family, src, tpl, algorithm, factor);
-  EXPECT_TRUE(dst->holds([&](int x, int y) -> D {
+  ASSERT_TRUE(dst->holds([&](int x, int y) -> D {
     const Window window(src, tpl, algorithm, x, y);
     if (window.denominator(algorithm) == 0) return 0;
     const double scale = std::ldexp(1 / window.denominator(algorithm), -factor);
@@ -74,8 +81,8 @@ void expectScores(Family family, kuviSize srcSize, kuviSize tplSize, ConvAlgType
     double tolerance = 0x1p-20 * window.n * largest * largest * scale;
     if (sizeof(D) == 1) exact = std::clamp(exact, 0.0, 255.0), tolerance += 0.5;
     return std::abs(dst->get(x, y) - exact) <= tolerance ? dst->get(x, y) : static_cast<D>(exact);
-  })) << "family "
-      << family << ", algorithm " << std::hex << algorithm << ", source of " << sizeof(T) << " bytes";
+  })) << "algorithm "
+      << std::hex << algorithm;
 }
 
 // One tile and many, the full shape in one tile, and the direct coefficient with few and with many columns.
@@ -121,11 +128,12 @@ TEST(Match, TheDirect8uCoefficientHasFixedBitsAndFixedLimits) {
 // Noise in the first rows and columns, `flat` everywhere else.
 template <class T>
 void expectZerosOnFlatGround(double flat, ConvAlgType algorithm) {
+  const Tested tested(exportFor<float, T>(correlation));
   TestImage<T> src(40, 30), tpl(7, 7);
   fill(src, [&](int x, int y) { return x < 9 || y < 5 ? src.get(x, y) / 1.1 : flat; });
   fill(tpl, [](int x, int y) { return 100 + (x == 2 && y == 3); });
   const auto dst = matched(correlation, src, tpl, algorithm);
-  EXPECT_TRUE(dst->holds([&](int x, int y) { return x < 9 || y < 5 ? dst->get(x, y) : 0; })) << flat;
+  ASSERT_TRUE(dst->holds([&](int x, int y) { return x < 9 || y < 5 ? dst->get(x, y) : 0; })) << flat;
 }
 
 TEST(Match, FlatWindowsScoreZero) {
@@ -140,6 +148,7 @@ TEST(Match, FlatWindowsScoreZero) {
 
 template <class T>
 void expectFindsItself(double base, double contrast, ConvAlgType algorithm, double tolerance) {
+  const Tested tested(exportFor<float, T>(correlation));
   TestImage<T> src(30, 20), tpl(9, 7);
   fill(src, [&](int x, int y) { return base + contrast * testValue<uint8_t>(x * 100 + y) / 255; });
   fill(tpl, [&](int x, int y) { return src.get(x + 11, y + 5); });
@@ -205,10 +214,11 @@ TEST(Match, ErrorsInTheirOrder) {
   const TestImage<float> src(8, 8), dst(16, 16);
   const GuardedBlock buffer(64);
   for (Family family : {correlation, distance}) {
+    const auto call = exportFor<float, float>(family);
+    const Tested tested(call);
     const auto run = [&](const float* tpl, kuviSize size, int step, uint8_t* memory, ConvAlgType algorithm,
                          int side = 8) {
-      return (family == correlation ? kuviCrossCorrNorm_32f_C1R : kuviSqrDistanceNorm_32f_C1R)(
-          src.data(), 32, {side, side}, tpl, step, size, dst.data(), 64, algorithm, memory);
+      return call(src.data(), 32, {side, side}, tpl, step, size, dst.data(), 64, algorithm, memory);
     };
     EXPECT_EQ(run(nullptr, {9, 1}, 0, nullptr, 3), kuvStatusNullPointer);
     for (kuviSize size : {kuviSize{9, 1}, {1, 9}, {0, 1}})

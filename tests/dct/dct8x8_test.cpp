@@ -140,23 +140,25 @@ TEST(Dct8x8, Forward) {
     TestImage<int16_t> src(8, 8), stepped(8, 8, 1, 5), dst(8, 8);
     TestImage<uint8_t> src8u(8, 8, 1, 3);
     put(samples, src), put(samples, stepped), put(bytes, src8u);
-    const auto expect = [&](kuvStatus status, const TestImage<int16_t>& result, const Block& of) {
-      EXPECT_EQ(status, kuvStatusOk);
-      EXPECT_TRUE(holds(result, plainForward(of))) << "seed " << seed;
+    const auto check = [&](const TestImage<int16_t>& result, const Block& of, auto call, auto... arguments) {
+      const Tested tested(call);
+      ASSERT_EQ(call(arguments...), kuvStatusOk);
+      ASSERT_TRUE(holds(result, plainForward(of))) << "seed " << seed;
     };
-    expect(kuviDCT8x8Fwd_16s_C1(src.data(), dst.data()), dst, samples);
-    expect(kuviDCT8x8Fwd_8u16s_C1R(src8u.data(), src8u.step(), dst.data()), dst, bytes);
-    expect(kuviDCT8x8Fwd_16s_C1R(stepped.data(), stepped.step(), dst.data()), dst, samples);
-    expect(kuviDCT8x8FwdLS_8u16s_C1R(src8u.data(), src8u.step(), dst.data(), level), dst,
-           changed(bytes, [&](int v) { return int16_t(v + level); }));
-    expect(kuviDCT8x8Fwd_16s_C1I(src.data()), src, samples);
+    check(dst, samples, kuviDCT8x8Fwd_16s_C1, src.data(), dst.data());
+    check(dst, bytes, kuviDCT8x8Fwd_8u16s_C1R, src8u.data(), src8u.step(), dst.data());
+    check(dst, samples, kuviDCT8x8Fwd_16s_C1R, stepped.data(), stepped.step(), dst.data());
+    check(dst, changed(bytes, [&](int v) { return int16_t(v + level); }), kuviDCT8x8FwdLS_8u16s_C1R, src8u.data(),
+          src8u.step(), dst.data(), level);
+    check(src, samples, kuviDCT8x8Fwd_16s_C1I, src.data());
   }
 }
 
 TEST(Dct8x8, Inverses) {
   for (const Inverse& form : inverses) {
+    const Tested tested(form.apart);
     for (int seed = 0; seed < 110; ++seed) {
-      SCOPED_TRACE(::testing::Message() << "form " << &form - inverses << ", seed " << seed);
+      SCOPED_TRACE(::testing::Message() << "seed " << seed);
       const Block want = plainInverse(someBlock(seed), form);
       const int side = 8 / form.merged;
       TestImage<int16_t> src(8, 8), dst(side, side);
@@ -179,12 +181,12 @@ TEST(Dct8x8, InversesIntoImages) {
     const TestImage<uint8_t> bytes(8, 8, 1, 3);
     put(someBlock(seed), src);
     ASSERT_EQ(kuviDCT8x8Inv_16s_C1R(src.data(), dst.data(), dst.step()), kuvStatusOk);
-    EXPECT_TRUE(holds(dst, want));
+    ASSERT_TRUE(holds(dst, want));
     ASSERT_EQ(kuviDCT8x8Inv_16s8u_C1R(src.data(), bytes.data(), bytes.step()), kuvStatusOk);
-    EXPECT_TRUE(holds(bytes, changed(want, [](int v) { return std::clamp(v, 0, 255); })));
+    ASSERT_TRUE(holds(bytes, changed(want, [](int v) { return std::clamp(v, 0, 255); })));
     for (std::array<int, 3> c : {std::array{128, 16, 235}, {32767, 0, 255}, {0, 200, 100}}) {
       ASSERT_EQ(kuviDCT8x8InvLSClip_16s8u_C1R(src.data(), bytes.data(), bytes.step(), c[0], c[1], c[2]), kuvStatusOk);
-      EXPECT_TRUE(
+      ASSERT_TRUE(
           holds(bytes, changed(want, [&](int v) { return std::min(std::max<int>(int16_t(v + c[0]), c[1]), c[2]); })));
     }
   }
@@ -208,8 +210,10 @@ TEST(Dct8x8, KnownBlocks) {
 
 TEST(Dct8x8, Floats) {
   for (Way way : {forward, inverse}) {
+    const auto apart = way == forward ? kuviDCT8x8Fwd_32f_C1 : kuviDCT8x8Inv_32f_C1;
+    const Tested tested(apart);
     const TestImage<float> src(8, 8), dst(8, 8, 1, 0, 2);
-    ASSERT_EQ((way == forward ? kuviDCT8x8Fwd_32f_C1 : kuviDCT8x8Inv_32f_C1)(src.data(), dst.data()), kuvStatusOk);
+    ASSERT_EQ(apart(src.data(), dst.data()), kuvStatusOk);
     EXPECT_LT(relativeError(channelOf(dst, 0), cosineSums(channelOf(src, 0), way)), 2e-7);
     ASSERT_EQ((way == forward ? kuviDCT8x8Fwd_32f_C1I : kuviDCT8x8Inv_32f_C1I)(src.data()), kuvStatusOk);
     EXPECT_TRUE(equalValues(src, dst));
@@ -262,6 +266,7 @@ TEST(Dct8x8, Errors) {
                                                                     kuviZigzagInv8x8_16s_C1};
   for (const Inverse& form : inverses) functions.push_back(form.apart);
   for (auto function : functions) {
+    const Tested tested(function);
     EXPECT_EQ(function(nullptr, p), kuvStatusNullPointer);
     EXPECT_EQ(function(p, nullptr), kuvStatusNullPointer);
   }

@@ -13,24 +13,24 @@ const Layout layouts[] = {{1, 1, {kuviDCTFwd_32f_C1R, kuviDCTInv_32f_C1R}},
                           {4, 3, {kuviDCTFwd_32f_AC4R, kuviDCTInv_32f_AC4R}}};
 
 void check(const Layout& layout, kuviSize size) {
-  SCOPED_TRACE(::testing::Message() << layout.written << " of " << layout.channels << " channels, " << size.width
-                                    << " x " << size.height);
+  SCOPED_TRACE(::testing::Message() << size.width << " x " << size.height);
   const TestImage<float> src(size.width, size.height, layout.channels, 3);
   for (Way way : {forward, inverse}) {
+    const Tested tested(layout.run[way]);
     const Blocks blocks = dctBlocks(way, size);
     const TestImage<float> dst(size.width, size.height, layout.channels, 5, 2);
     const TestImage<float> both(size.width, size.height, layout.channels, 0, 1, Guard::first);
     const auto run = [&](const TestImage<float>& from, const TestImage<float>& to) {
-      EXPECT_EQ(layout.run[way](from.data(), from.step(), to.data(), to.step(), blocks.spec.as<DCT2DSpec>(),
+      ASSERT_EQ(layout.run[way](from.data(), from.step(), to.data(), to.step(), blocks.spec.as<DCT2DSpec>(),
                                 blocks.buffer.data()),
                 kuvStatusOk);
-      EXPECT_TRUE(keepsAllBut(to, layout.written));
+      ASSERT_TRUE(keepsAllBut(to, layout.written));
     };
     run(src, dst);
     run(both, both);
     for (int c = 0; c < layout.written; ++c) {
-      EXPECT_LT(relativeError(channelOf(dst, c), cosineSums(channelOf(src, c), way)), 5e-7) << "way " << way;
-      EXPECT_EQ(channelOf(both, c).values, channelOf(dst, c).values);
+      ASSERT_LT(relativeError(channelOf(dst, c), cosineSums(channelOf(src, c), way)), 5e-7);
+      ASSERT_EQ(channelOf(both, c).values, channelOf(dst, c).values);
     }
   }
   EXPECT_TRUE(src.unchanged());
@@ -58,6 +58,7 @@ TEST(Dct, LongLines) {
 TEST(Dct, AnImageOf8By8IsTheBlockTransform) {
   const TestImage<float> src(8, 8), image(8, 8, 1, 4), block(8, 8);
   for (Way way : {forward, inverse}) {
+    const Tested tested(layouts[0].run[way]);
     const Blocks blocks = dctBlocks(way, {8, 8});
     auto* const spec = blocks.spec.as<DCT2DSpec>();
     EXPECT_EQ(layouts[0].run[way](src.data(), 32, image.data(), image.step(), spec, nullptr), kuvStatusNullPointer);
@@ -80,6 +81,7 @@ TEST(Dct, SizesAndTheirErrors) {
   for (Way way : {forward, inverse}) {
     const auto query = way == forward ? kuviDCTFwdGetSize_32f : kuviDCTInvGetSize_32f;
     const auto init = way == forward ? kuviDCTFwdInit_32f : kuviDCTInvInit_32f;
+    const Tested tested(query);
     BlockSizes s;
     for (kuviSize size : {kuviSize{0, 1}, {1, -1}, {1 << 28, 1}, {1, (1 << 25) + 2}, {1, 1 << 26}}) {
       EXPECT_EQ(query(size, &s.spec, &s.init, nullptr), kuvStatusNullPointer);
@@ -104,6 +106,7 @@ TEST(Dct, ErrorsOfRuns) {
       auto *const spec = own.spec.as<DCT2DSpec>(), *const wrong = other.spec.as<DCT2DSpec>();
       uint8_t* const buffer = own.buffer.data();
       const auto run = layout.run[way];
+      const Tested tested(run);
       const bool bufferFirst = way == inverse && layout.channels == 4;
       EXPECT_EQ(run(p, 0, p, 0, nullptr, buffer), kuvStatusNullPointer);
       EXPECT_EQ(run(p, 0, p, 0, wrong, nullptr), bufferFirst ? kuvStatusNullPointer : kuvStatusSpecMismatch);

@@ -10,6 +10,7 @@ using model::gridOf;
 
 enum class Method { fft, lucyRichardson };
 constexpr Method methods[] = {Method::fft, Method::lucyRichardson};
+const char* nameOf(Method method) { return method == Method::fft ? "DeconvFFT" : "DeconvLR"; }
 
 // Either method behind one set of calls, with room for 32 x 32 pixels.
 struct Deconvolver {
@@ -80,8 +81,8 @@ double relativeError(const Grid<>& have, const Grid<>& want) {
 
 void expectModel(const Deconvolver& deconvolver, const TestImage<float>& kernel, float threshold, kuviSize size) {
   const int n = deconvolver.channels;
-  SCOPED_TRACE(testing::Message() << "method " << int(deconvolver.method) << ", " << n << " channels, kernel "
-                                  << kernel.width << ", " << size.width << " x " << size.height);
+  SCOPED_TRACE(testing::Message() << nameOf(deconvolver.method) << ", " << n << " channels, kernel " << kernel.width
+                                  << ", " << size.width << " x " << size.height);
   TestImage<float> src(size.width, size.height, n, 4), dst(size.width, size.height, n, 8, 2);
   makePositive(src);
   ASSERT_EQ(deconvolver.run(src, dst), 0);
@@ -89,10 +90,10 @@ void expectModel(const Deconvolver& deconvolver, const TestImage<float>& kernel,
     const Grid<> image = channelOf(src, c), taps = channelOf(kernel, c);
     const Grid<> want = deconvolver.method == Method::fft ? model::byDivision(image, taps, 32, threshold)
                                                           : model::byIteration(image, taps, 3, threshold);
-    EXPECT_LT(relativeError(channelOf(dst, c), want), 1e-5);
+    ASSERT_LT(relativeError(channelOf(dst, c), want), 1e-5);
   }
   ASSERT_EQ(deconvolver.run(src, src), 0);
-  EXPECT_TRUE(dst.holds([&](int k, int y) { return src.get(k, y); })) << "in place";
+  ASSERT_TRUE(dst.holds([&](int k, int y) { return src.get(k, y); })) << "in place";
 }
 
 TEST(Deconvolution, FollowsTheFormulasAlsoAfterALargerRun) {
@@ -164,6 +165,7 @@ TEST(Deconvolution, IterationsUndoABlurAlongTheRows) {
 
 TEST(Deconvolution, ACopyWorksAtAnyAddressAndLeavesTheOriginalAlone) {
   for (Method method : methods) {
+    SCOPED_TRACE(nameOf(method));
     TestImage<float> kernel(3, 3, 3), src(9, 7, 3), want(9, 7, 3), dst(9, 7, 3);
     makeKernel(kernel);
     makePositive(src);
@@ -230,6 +232,7 @@ TEST(Deconvolution, QueriesAndInitsRefuseBadSizes) {
 
 TEST(Deconvolution, RunsCheckInTheirOrder) {
   for (Method method : methods) {
+    SCOPED_TRACE(nameOf(method));
     const TestImage<float> kernel(3, 3, 3), image(4, 4, 3);
     float* const p = image.data();
     const Deconvolver three{method, 3, 3}, one{method, 1, 3};

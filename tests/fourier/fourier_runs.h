@@ -6,16 +6,19 @@
 
 #include "support/planes.h"
 
-using Run = std::function<kuvStatus(const TestImage<float>& src, const TestImage<float>& dst, const Blocks& blocks)>;
+struct Run {
+  const char* name;
+  std::function<kuvStatus(const TestImage<float>& src, const TestImage<float>& dst, const Blocks& blocks)> call;
+};
 
 template <class T, class Spec>
-Run runOf(kuvStatus (*apart)(const T*, int32_t, T*, int32_t, const Spec*, uint8_t*),
+Run runOf(const char* name, kuvStatus (*apart)(const T*, int32_t, T*, int32_t, const Spec*, uint8_t*),
           kuvStatus (*inPlace)(T*, int32_t, const Spec*, uint8_t*)) {
-  return [=](const TestImage<float>& src, const TestImage<float>& dst, const Blocks& blocks) {
+  return {name, [=](const TestImage<float>& src, const TestImage<float>& dst, const Blocks& blocks) {
     T *const from = reinterpret_cast<T*>(src.data()), *const to = reinterpret_cast<T*>(dst.data());
     return from == to ? inPlace(to, dst.step(), blocks.spec.as<Spec>(), blocks.buffer.data())
                       : apart(from, src.step(), to, dst.step(), blocks.spec.as<Spec>(), blocks.buffer.data());
-  };
+  }};
 }
 
 struct Pixels {
@@ -23,7 +26,7 @@ struct Pixels {
   Run fft[2], dft[2];
 };
 
-#define RUN(NAME) runOf(NAME##R, NAME##IR)
+#define RUN(NAME) runOf(#NAME, NAME##R, NAME##IR)
 #define RUNS(FORWARD, INVERSE) \
   {RUN(kuviFFTFwd_##FORWARD), RUN(kuviFFTInv_##INVERSE)}, {RUN(kuviDFTFwd_##FORWARD), RUN(kuviDFTInv_##INVERSE)}
 inline const Pixels complexPixels{2, 2, RUNS(CToC_32fc_C1, CToC_32fc_C1)};
@@ -48,10 +51,13 @@ class Fourier {
                      : dftBlocks(size, flag)) {}
 
   kuvStatus run(Way way, const TestImage<float>& src, const TestImage<float>& dst) const {
-    return (isFft ? pixels.fft : pixels.dft)[way](src, dst, blocks);
+    return runs()[way].call(src, dst, blocks);
   }
+  // What the names of the exports for a way begin with.
+  const char* name(Way way) const { return runs()[way].name; }
 
  private:
+  const Run* runs() const { return isFft ? pixels.fft : pixels.dft; }
   Blocks fftBlocks(int orderX, int orderY, FFTNormFlag flag) const {
     const auto query = &pixels == &complexPixels ? kuviFFTGetSize_C_32fc : kuviFFTGetSize_R_32f;
     const auto init = &pixels == &complexPixels ? kuviFFTInit_C_32fc : kuviFFTInit_R_32f;

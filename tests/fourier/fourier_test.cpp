@@ -36,12 +36,13 @@ void checkComplex(kuviSize size, FFTNormFlag flag) {
   const Fourier fourier(complexPixels, size, flag);
   const TestImage<float> src(size.width, size.height, 2, 3);
   for (Way way : {forward, inverse}) {
+    SCOPED_TRACE(fourier.name(way));
     TestImage<float> dst(size.width, size.height, 2, 5, 2), both(size.width, size.height, 2, 1, 1, Guard::first);
     ASSERT_EQ(fourier.run(way, src, dst), kuvStatusOk);
-    EXPECT_LT(relativeError(complexPlane(dst), fourierSums(complexPlane(src), way, flag)), toleranceOf(size));
-    EXPECT_TRUE(keepsAllBut(dst, 2));
+    ASSERT_LT(relativeError(complexPlane(dst), fourierSums(complexPlane(src), way, flag)), toleranceOf(size));
+    ASSERT_TRUE(keepsAllBut(dst, 2));
     ASSERT_EQ(fourier.run(way, both, both), kuvStatusOk);
-    EXPECT_TRUE(equalValues(both, dst));
+    ASSERT_TRUE(equalValues(both, dst));
   }
   EXPECT_TRUE(src.unchanged());
 }
@@ -57,20 +58,21 @@ void checkReal(const Pixels& pixels, kuviSize size, FFTNormFlag flag) {
   const double gain = flag == kuvFFTScaleNone ? 1.0 * size.width * size.height : 1;
 
   for (Way way : {forward, inverse}) {
+    SCOPED_TRACE(fourier.name(way));
     const TestImage<float>&from = way == forward ? src : spectrum, &to = way == forward ? spectrum : back;
     ASSERT_EQ(fourier.run(way, from, to), kuvStatusOk);
     ASSERT_EQ(fourier.run(way, both, both), kuvStatusOk);
-    EXPECT_TRUE(from.unchanged());
-    EXPECT_TRUE(keepsAllBut(to, pixels.written));
-    EXPECT_TRUE(keepsAllBut(both, pixels.written));
+    ASSERT_TRUE(from.unchanged());
+    ASSERT_TRUE(keepsAllBut(to, pixels.written));
+    ASSERT_TRUE(keepsAllBut(both, pixels.written));
     spectrum.remember();
     for (int c = 0; c < pixels.written; ++c) {
       const Plane source = channelOf(src, c);
       const Plane want = way == forward
                              ? packed(fourierSums(source, forward, flag))
                              : Plane(size.width, size.height, [&](int x, int y) { return source(x, y) * gain; });
-      EXPECT_LT(relativeError(channelOf(to, c), want), toleranceOf(size) * (way == forward ? 1 : 1.5));
-      EXPECT_EQ(channelOf(both, c).values, channelOf(to, c).values);
+      ASSERT_LT(relativeError(channelOf(to, c), want), toleranceOf(size) * (way == forward ? 1 : 1.5));
+      ASSERT_EQ(channelOf(both, c).values, channelOf(to, c).values);
     }
   }
 }
@@ -123,14 +125,15 @@ TEST(Fourier, LargeImages) {
       };
       const TestImage<float> small = image(0, 1), smallResult = image(0, 2), large = image(padding, 1);
       for (Way way : {forward, inverse}) {
+        SCOPED_TRACE(fourier.name(way));
         const TestImage<float> result = image(padding, 2), both = image(padding, 1);
         ASSERT_EQ(fourier.run(way, small, smallResult), kuvStatusOk);
         ASSERT_EQ(fourier.run(way, large, result), kuvStatusOk);
         ASSERT_EQ(fourier.run(way, both, both), kuvStatusOk);
-        EXPECT_TRUE(equalValues(result, smallResult));
-        EXPECT_TRUE(keepsAllBut(result, pixels->written));
-        EXPECT_TRUE(keepsAllBut(both, pixels->written));
-        for (int c = 0; c < pixels->written; ++c) EXPECT_EQ(channelOf(both, c).values, channelOf(result, c).values);
+        ASSERT_TRUE(equalValues(result, smallResult));
+        ASSERT_TRUE(keepsAllBut(result, pixels->written));
+        ASSERT_TRUE(keepsAllBut(both, pixels->written));
+        for (int c = 0; c < pixels->written; ++c) ASSERT_EQ(channelOf(both, c).values, channelOf(result, c).values);
       }
       EXPECT_TRUE(large.unchanged());
     }
@@ -152,6 +155,7 @@ TEST(Fourier, LongLines) {
         return pixels == &c1 ? channelOf(image, 0) : complexPlane(image);
       };
       const Fourier fourier(*pixels, {length, 1}, kuvFFTScaleInverse);
+      SCOPED_TRACE(fourier.name(forward));
       TestImage<float> src(length, 1, pixels->floats), dst(length, 1, pixels->floats);
       for (int k = 0; k < length * pixels->floats; ++k) src.set(k, 0, 0);
       for (int n : impulses) src.set(n * pixels->floats, 0, 1);
@@ -169,6 +173,7 @@ TEST(Fourier, NanStaysInItsChannel) {
     const int spoiled = pixels->floats - 1;
     image.set(3 * pixels->floats + spoiled, 2, NAN);
     const Fourier fourier(*pixels, {20, 9}, kuvFFTScaleBoth);
+    SCOPED_TRACE(fourier.name(forward));
     for (Way way : {forward, inverse}) ASSERT_EQ(fourier.run(way, image, image), kuvStatusOk);
     for (int c = 0; c < spoiled; ++c)
       for (Number value : channelOf(image, c).values) ASSERT_TRUE(std::isfinite(value.real()));
@@ -180,10 +185,11 @@ TEST(Fourier, EveryLengthFitsItsBlocks) {
   std::vector<int> lengths = {41 * 41, 2 * 47 * 47, 4 * 47 * 149, 2 * 11 * 13 * 13};
   for (int length = 73; length < 2400; length += length < 300 ? 1 : 29) lengths.push_back(length);
   for (int length : lengths) {
+    SCOPED_TRACE(length);
     const Fourier square(complexPixels, {length, length}, kuvFFTScaleNone);  // one plan, with no other to lend it room
     for (const Pixels* pixels : {&complexPixels, &c4}) {
       const TestImage<float> row(length, 1, pixels->floats);
-      EXPECT_EQ(Fourier(*pixels, {length, 1}, kuvFFTScaleNone).run(forward, row, row), kuvStatusOk);
+      ASSERT_EQ(Fourier(*pixels, {length, 1}, kuvFFTScaleNone).run(forward, row, row), kuvStatusOk);
     }
   }
 }
@@ -229,11 +235,14 @@ TEST(Fourier, ErrorsOfQueriesAndInit) {
   for (const auto& c : orders) {
     SCOPED_TRACE(::testing::Message() << c.x << ", " << c.y << ", " << c.flag);
     for (auto query : {kuviFFTGetSize_C_32fc, kuviFFTGetSize_R_32f}) {
+      const Tested tested(query);
       EXPECT_EQ(query(c.x, c.y, c.flag, 0, &out, &out, &out), c.fftQuery);
       EXPECT_EQ(query(c.x, c.y, c.flag, 0, &out, nullptr, &out), kuvStatusNullPointer);
     }
-    for (auto init : {kuviFFTInit_C_32fc, kuviFFTInit_R_32f})
+    for (auto init : {kuviFFTInit_C_32fc, kuviFFTInit_R_32f}) {
+      const Tested tested(init);
       EXPECT_EQ(init(c.x, c.y, c.flag, 0, block.as<FFT2DSpec>(), block.data()), c.fftInit);
+    }
   }
   EXPECT_EQ(kuviFFTInit_C_32fc(31, 0, 8, 0, nullptr, nullptr), kuvStatusBadOrder);
   EXPECT_EQ(kuviFFTInit_C_32fc(29, 0, 3, 0, nullptr, nullptr), kuvStatusNullPointer);
@@ -249,10 +258,12 @@ TEST(Fourier, ErrorsOfQueriesAndInit) {
                {{1, 1 << 26}, 8, kuvStatusBadSize}};
   for (const auto& c : sides) {
     for (auto query : {kuviDFTGetSize_C_32fc, kuviDFTGetSize_R_32f}) {
+      const Tested tested(query);
       EXPECT_EQ(query(c.size, c.flag, 0, &out, &out, &out), c.status);
       EXPECT_EQ(query(c.size, c.flag, 0, nullptr, &out, &out), kuvStatusNullPointer);
     }
     for (auto init : {kuviDFTInit_C_32fc, kuviDFTInit_R_32f}) {
+      const Tested tested(init);
       EXPECT_EQ(init(c.size, c.flag, 0, block.as<DFT2DSpec>(), block.data()), c.status);
       EXPECT_EQ(init(c.size, c.flag, 0, nullptr, block.data()), kuvStatusNullPointer);
     }

@@ -202,6 +202,7 @@ void checkRow(int channels, const std::vector<float>& x, const std::vector<float
 void checkFourier(const Pixels& pixels, Way way, const std::vector<float>& x, const std::vector<float>& want) {
   const bool complex = &pixels == &complexPixels;
   const Fourier fourier(pixels, {int(x.size()) / (complex ? 2 : 1), 1}, kuvFFTScaleBoth);
+  SCOPED_TRACE(fourier.name(way));
   checkRow(complex ? 1 : pixels.floats, x, want,
            [&](const TestImage<float>& row) { return fourier.run(way, row, row); });
 }
@@ -224,6 +225,7 @@ TEST(Rounding, ComplexColumns) {
     const Line x = testLine(method.length);
     const Fourier fourier(complexPixels, {4, method.length}, kuvFFTScaleBoth);
     for (Way way : {forward, inverse}) {
+      SCOPED_TRACE(fourier.name(way));
       const Line want = scaled(way == forward ? method.forward(x) : method.inverse(x), rootScale(method.length) / 2);
       TestImage<float> image(8, method.length);
       for (int y = 0; y < method.length; ++y)
@@ -309,10 +311,11 @@ TEST(Rounding, EvenCosineLines) {
     for (int j = 0; j < n; ++j) samples[sampleOf(j)] = v[j];
 
     for (Way way : {forward, inverse}) {
+      const auto run = way == forward ? kuviDCTFwd_32f_C4R : kuviDCTInv_32f_C4R;
+      const Tested tested(run);
       const Blocks blocks = dctBlocks(way, {n, 1});
       checkRow(4, x, way == forward ? coefficients : samples, [&](const TestImage<float>& row) {
-        return (way == forward ? kuviDCTFwd_32f_C4R : kuviDCTInv_32f_C4R)(
-            row.data(), row.step(), row.data(), row.step(), blocks.spec.as<DCT2DSpec>(), blocks.buffer.data());
+        return run(row.data(), row.step(), row.data(), row.step(), blocks.spec.as<DCT2DSpec>(), blocks.buffer.data());
       });
     }
   }

@@ -56,6 +56,7 @@ using Function = kuvStatus (*)(const T*, int32_t, D*, int32_t, D*, int32_t, D*, 
 template <class T, class D, class Value>
 void checkCall(Function<T, D, Value> function, const Weights& w, const BorderedImage<T>& src, kuviNormKind norm,
                int wanted = 15) {
+  const Tested tested(function);
   const auto [width, height] = src.size;
   SCOPED_TRACE(describe(src.size, src.type) + ", outputs " + std::to_string(wanted));
   TestImage<D> gx(width, height, 1, 4), gy(width, height), magnitude(width, height, 1, 8);
@@ -161,8 +162,8 @@ TEST(Gradient, FlatFloatsHaveNoDirection) {
     ASSERT_EQ(kuviGradientVectorSobel_32f_C1R(src.data(), 20, gx.data(), 20, nullptr, 0, nullptr, 0, angle.data(), 20,
                                               {5, 1}, 55, 0, kuvBorderReplicate, 0, buffer),
               0);
-    EXPECT_TRUE(gx.holds([](int, int) { return 0.f; }));
-    EXPECT_TRUE(angle.holds([](int, int) { return 0.f; }));
+    ASSERT_TRUE(gx.holds([](int, int) { return 0.f; }));
+    ASSERT_TRUE(angle.holds([](int, int) { return 0.f; }));
   }
 }
 
@@ -182,6 +183,7 @@ TEST(Gradient, IntegerMagnitudeIsTheNearest) {
 // The magnitude is then taken from that image, too.
 TEST(Gradient, OneImageForBothDerivativesEndsWithGy) {
   const auto check = [](auto function, int channels, auto borderValue) {
+    const Tested tested(function);
     const BorderedImage<uint8_t> src({33, 4}, channels, {}, kuvBorderReplicate);
     TestImage<int16_t> both(33, 4), magnitude(33, 4);
     uint8_t buffer[512];
@@ -200,6 +202,7 @@ TEST(Gradient, OneImageForBothDerivativesEndsWithGy) {
 template <class T, class D>
 void checkSobelMagnitude(kuvStatus (*function)(const T*, int32_t, D*, int32_t, kuviSize, kuviMaskSize, kuviNormKind,
                                                kuviBorderType, T, uint8_t*)) {
+  const Tested tested(function);
   for (const Weights& w : {sobel3, sobel5}) {
     for (kuviNormKind norm : {kuvNormL1, kuvNormL2}) {
       const BorderedImage<T> src({21, 9}, 1, {2, 2, 2, 2}, kuvBorderConstant | kuvBorderInMemLeft, 4);

@@ -110,6 +110,7 @@ void expectClose(const std::vector<float>& have, const std::vector<double>& want
 
 template <class T, class Value>
 void checkForm(Function<T, Value> function) {
+  const Tested tested(function);
   const auto check = [&](const HOGConfig& config, kuviSize size, kuviBorderType border, const Windows& windows) {
     SCOPED_TRACE(describe(size, border));
     const BorderedImage<T> src(size, std::is_pointer_v<Value> ? 3 : 1, {1, 1, 1, 1}, border, 4);

@@ -41,7 +41,8 @@ TEST(MulPack, MultipliesEveryKindOfCellWhereverTheDestinationIs) {
   for (const ProductForm& form : productForms)
     for (kuviSize size : packedSizes)
       for (Destination where : {separate, first, second, both}) {
-        SCOPED_TRACE(testing::Message() << "form " << &form - productForms << ", destination " << where);
+        const Tested tested(form.run);
+        SCOPED_TRACE(testing::Message() << "destination " << where);
         const auto [w, h] = size;
         TestImage<float> a(w, h, form.channels, 3, 1), other(w, h, form.channels, 0, 2),
             third(w, h, form.channels, 5, 3);
@@ -58,6 +59,7 @@ TEST(MulPack, ChecksPointersThenStepsThenTheSize) {
   const TestImage<float> image(2, 2, 4);
   float* const p = image.data();
   for (const ProductForm& form : productForms) {
+    const Tested tested(form.run);
     EXPECT_EQ(form.run(nullptr, 0, p, 32, p, 32, {0, 2}), kuvStatusNullPointer);
     EXPECT_EQ(form.run(p, 32, p, 32, nullptr, 32, {2, 2}), kuvStatusNullPointer);
     EXPECT_EQ(form.run(p, 32, p, 0, p, 32, {0, 2}), kuvStatusBadStep);
@@ -83,6 +85,8 @@ TEST(PackToCplxExtend, FillsTheFullSpectrum) {
 TEST(CplxExtendToPack, TakesOnlyWhatThePackedFormHolds) {
   for (int n : {1, 3})
     for (kuviSize size : packedSizes) {
+      const auto pack = n == 1 ? kuviCplxExtendToPack_32fc32f_C1R : kuviCplxExtendToPack_32fc32f_C3R;
+      const Tested tested(pack);
       const int w = size.width, h = size.height;
       // What a packed spectrum doesn't hold stays rubbish.
       TestImage<float> want(w, h, n), full(w, h, 2 * n, 3, 2), packed(w, h, n, 1, 3);
@@ -94,7 +98,6 @@ TEST(CplxExtendToPack, TakesOnlyWhatThePackedFormHolds) {
           full.set(2 * k, u, value.real());
           if (!isEdge || 2 * u % h != 0) full.set(2 * k + 1, u, value.imag());
         }
-      const auto pack = n == 1 ? kuviCplxExtendToPack_32fc32f_C1R : kuviCplxExtendToPack_32fc32f_C3R;
       ASSERT_EQ(pack(complexData(full), full.step(), size, packed.data(), packed.step()), 0);
       EXPECT_TRUE(packed.holds([&](int k, int y) { return want.get(k, y); }));
     }

@@ -25,6 +25,7 @@ TEST(MagnitudeAndPhase, OfComplexImages) {
   for (const Forms& forms : allForms)
     for (int w : {1, 3, 4, 17, 300})
       for (int padding : {0, 3}) {
+        SCOPED_TRACE(::testing::Message() << forms.channels << " channels");
         const TestImage<float> src(w, 3, 2 * forms.channels, padding), dst(w, 3, forms.channels, padding, 2);
         ASSERT_EQ(forms.magnitude(complexData(src), src.step(), dst.data(), dst.step(), {w, 3}), 0);
         EXPECT_TRUE(dst.holds([&](int k, int y) {
@@ -57,6 +58,8 @@ TEST(MagnitudeAndPhase, OfPackedSpectraAreThoseOfTheFullOnes) {
   for (const Forms& forms : allForms)
     for (kuviSize size : packedSizes)
       for (bool phase : {false, true}) {
+        const auto run = phase ? forms.packedPhase : forms.packedMagnitude;
+        const Tested tested(run);
         const int w = size.width, h = size.height, n = forms.channels;
         TestImage<float> packed(w, h, n, 1), full(w, h, 2 * n), want(w, h, n), dst(w, h, n, 3, 2);
         sprinkleZeros(packed);
@@ -69,7 +72,6 @@ TEST(MagnitudeAndPhase, OfPackedSpectraAreThoseOfTheFullOnes) {
         int32_t bytes = 0;
         ASSERT_EQ((phase ? kuviPhasePackGetBufferSize_32f : kuviMagnitudePackGetBufferSize_32f)(n, size, &bytes), 0);
         const GuardedBlock buffer(bytes);
-        const auto run = phase ? forms.packedPhase : forms.packedMagnitude;
         ASSERT_EQ(run(packed.data(), packed.step(), dst.data(), dst.step(), size, buffer.data()), 0);
         EXPECT_TRUE(dst.holds([&](int k, int y) { return want.get(k, y); }));
       }
@@ -106,6 +108,7 @@ float reducedSine(float p, float halfTurns, bool absolute) {
 TEST(PolarToCart, KeepsItsBitsAndIsNearTheTruth) {
   for (const Forms& forms : allForms)
     for (int w : testWidths) {
+      const Tested tested(forms.polar);
       const int n = forms.channels;
       TestImage<float> lengths(w, 3, n, 1), phases(w, 3, n, 1, 2), dst(w, 3, 2 * n, 3);
       lengths.set(0, 0, 1), phases.set(0, 0, 0);
@@ -151,9 +154,14 @@ TEST(Polar, AllCheckPointersThenTheSizeThenSteps) {
                {real.data(), {2, 2}, 8, -8, kuvStatusBadStep}};
   for (const Forms& forms : allForms) {
     for (const auto& c : cases) {
-      for (auto run : {forms.magnitude, forms.phase}) EXPECT_EQ(run(z, c.srcStep, c.p, c.dstStep, c.size), c.status);
-      for (auto run : {forms.packedMagnitude, forms.packedPhase})
+      for (auto run : {forms.magnitude, forms.phase}) {
+        const Tested tested(run);
+        EXPECT_EQ(run(z, c.srcStep, c.p, c.dstStep, c.size), c.status);
+      }
+      for (auto run : {forms.packedMagnitude, forms.packedPhase}) {
+        const Tested tested(run);
         EXPECT_EQ(run(c.p, c.srcStep, full.data(), c.dstStep, c.size, buffer.data()), c.status);
+      }
       EXPECT_EQ(forms.polar(real.data(), c.p, c.srcStep, c.size, z, c.dstStep), c.status);
     }
     EXPECT_EQ(forms.packedPhase(real.data(), 8, full.data(), 8, {0, 0}, nullptr), kuvStatusNullPointer);

@@ -43,7 +43,8 @@ struct Threshold {
 
   // Both forms give greater(x, y, in place).
   void check(const Image& src, const std::function<bool(int, int, bool)>& greater) const {
-    SCOPED_TRACE(describe(src.size, src.type) + ", side " + std::to_string(side) + ", delta " + std::to_string(delta));
+    SCOPED_TRACE((gauss ? "Gauss, " : "box, ") + describe(src.size, src.type) + ", side " + std::to_string(side) +
+                 ", delta " + std::to_string(delta));
     TestImage<uint8_t> dst(src.size.width, src.size.height, 1, 3);
     ASSERT_EQ(run(src, &dst), 0);
     ASSERT_TRUE(dst.holds([&](int x, int y) { return greater(x, y, false) ? above : below; }));

@@ -34,6 +34,7 @@ kuviBorderType withRubbish(kuviBorderType border, int turn) {
 template <class T, class Code>
 void checkPatterns(kuvStatus (*function)(const T*, int32_t, Code*, int32_t, kuviSize, int32_t, kuviBorderType),
                    const Drawing& drawing) {
+  const Tested tested(function);
   const int side = static_cast<int>(drawing.size());
   int turn = 0;
   const auto check = [&](kuviSize size, kuviBorderType border) {
@@ -100,6 +101,7 @@ TEST(Patterns, RowsMayLieGigabytesApart) {
 template <class T>
 void checkDistances(kuvStatus (*function)(const T*, int32_t, const T*, int32_t, T*, int32_t, kuviSize, int32_t,
                                           kuviBorderType)) {
+  const Tested tested(function);
   int turn = 0;
   const auto check = [&](kuviSize size, kuviBorderType border, int shift) {
     SCOPED_TRACE(describe(size, border) + ", shift " + std::to_string(shift));

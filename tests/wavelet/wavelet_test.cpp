@@ -69,6 +69,8 @@ struct Wavelet {
   // `spoil` may change the source first.
   template <class Spoil>
   void checkForward(kuviSize size, Guard guard, Spoil spoil) const {
+    const auto run = channels == 1 ? kuviWTFwd_32f_C1R : kuviWTFwd_32f_C3R;
+    const Tested tested(run);
     const Border border{std::max(filters[0].length() - 1 - filters[0].anchor,
                                  filters[1].length() - 1 - filters[1].anchor),
                         std::max(filters[0].anchor, filters[1].anchor) - 1};
@@ -77,12 +79,11 @@ struct Wavelet {
     const auto image = [&](int padding) { return TestImage<float>(size.width, size.height, channels, padding); };
     const TestImage<float> d[] = {image(0), image(1), image(6), image(4)};
     const Blocks b = blocks(forward);
-    ASSERT_EQ((channels == 1 ? kuviWTFwd_32f_C1R : kuviWTFwd_32f_C3R)(
-                  src.data(), src.memory.step(), d[0].data(), d[0].step(), d[1].data(), d[1].step(), d[2].data(),
+    ASSERT_EQ(run(src.data(), src.memory.step(), d[0].data(), d[0].step(), d[1].data(), d[1].step(), d[2].data(),
                   d[2].step(), d[3].data(), d[3].step(), size, b.spec.as<WTSpec>(), b.buffer.data()),
               kuvStatusOk);
     for (int i = 0; i < 4; ++i) {
-      EXPECT_TRUE(d[i].holds([&](int k, int y) {
+      ASSERT_TRUE(d[i].holds([&](int k, int y) {
         return filters[i / 2].down(k / channels, 2, [&](int column) {
           return filters[i % 2].down(y, 1, [&](int row) { return src(column, row, k % channels); });
         });
@@ -92,6 +93,8 @@ struct Wavelet {
   }
 
   void checkInverse(kuviSize size, Guard guard) const {
+    const auto run = channels == 1 ? kuviWTInv_32f_C1R : kuviWTInv_32f_C3R;
+    const Tested tested(run);
     const auto border = [](const Filter& f) { return Border{(f.length() - 1 - f.anchor) / 2, (f.anchor + 1) / 2}; };
     const auto image = [&](int i) {
       return Bordered(size, channels, border(filters[i / 2]), border(filters[i % 2]), i, guard);
@@ -99,11 +102,10 @@ struct Wavelet {
     const Bordered s[] = {image(0), image(1), image(2), image(3)};
     const TestImage<float> dst(2 * size.width, 2 * size.height, channels, 3);
     const Blocks b = blocks(inverse);
-    ASSERT_EQ((channels == 1 ? kuviWTInv_32f_C1R : kuviWTInv_32f_C3R)(
-                  s[0].data(), s[0].memory.step(), s[1].data(), s[1].memory.step(), s[2].data(), s[2].memory.step(),
+    ASSERT_EQ(run(s[0].data(), s[0].memory.step(), s[1].data(), s[1].memory.step(), s[2].data(), s[2].memory.step(),
                   s[3].data(), s[3].memory.step(), size, dst.data(), dst.step(), b.spec.as<WTSpec>(), b.buffer.data()),
               kuvStatusOk);
-    EXPECT_TRUE(dst.holds([&](int k, int y) {
+    ASSERT_TRUE(dst.holds([&](int k, int y) {
       const auto half = [&](int along) {
         return filters[along].up(k / channels, 0, [&](int column) {
           const float low = filters[0].up(y, 0, [&](int row) { return s[2 * along](column, row, k % channels); });
@@ -122,8 +124,7 @@ TEST(Wavelet, FiltersAnchorsAndWidths) {
     for (int channels : {1, 3}) {
       const Wavelet wavelet{{{shape[0], shape[1], 1}, {shape[2], shape[3], 2}}, channels};
       for (int width : {1, 4, 5, 16, 23, 257, 276}) {
-        SCOPED_TRACE(::testing::Message()
-                     << shape[0] << " and " << shape[2] << " taps, " << width << " x " << channels);
+        SCOPED_TRACE(::testing::Message() << shape[0] << " and " << shape[2] << " taps, width " << width);
         for (Guard guard : {Guard::first, Guard::last}) {
           wavelet.checkForward({width, 2}, guard, [](TestImage<float>&) {});
           wavelet.checkInverse({width, 2}, guard);
@@ -161,11 +162,13 @@ TEST(Wavelet, SizesAndTheirErrors) {
                           {1 << 27, 0, 2, 0, kuvStatusBadSize}, {2, 0, INT32_MAX, INT32_MAX - 1, kuvStatusBadSize}};
   for (const auto& c : cases) {
     for (auto query : {kuviWTFwdGetSize_32f, kuviWTInvGetSize_32f}) {
+      const Tested tested(query);
       EXPECT_EQ(query(2, c[0], c[1], c[2], c[3], &out, nullptr), kuvStatusNullPointer);
       EXPECT_EQ(query(4, c[0], c[1], c[2], c[3], &out, &out), kuvStatusBadChannelCount);
       EXPECT_EQ(query(1, c[0], c[1], c[2], c[3], &out, &out), c[4]);
     }
     for (auto init : {kuviWTFwdInit_32f_C1R, kuviWTInvInit_32f_C3R}) {
+      const Tested tested(init);
       EXPECT_EQ(init(block.as<WTSpec>(), taps, c[0], c[1], nullptr, c[2], c[3]), kuvStatusNullPointer);
       EXPECT_EQ(init(block.as<WTSpec>(), taps, c[0], c[1], taps, c[2], c[3]), c[4]);
     }
@@ -180,6 +183,7 @@ TEST(Wavelet, ErrorsOfRuns) {
   const Filter two({1, 1}, 1);
   for (int channels : {1, 3}) {
     for (Way way : {forward, inverse}) {
+      SCOPED_TRACE(::testing::Message() << (way == forward ? "forward, " : "inverse, ") << channels << " channels");
       const Wavelet wavelet{{two, two}, channels};
       const Blocks own = wavelet.blocks(way), otherWay = wavelet.blocks(way == forward ? inverse : forward);
       const Blocks otherChannels = Wavelet{{two, two}, 4 - channels}.blocks(way);

@@ -60,6 +60,7 @@ const kuviSize sizes[] = {{3, 3}, {4, 4}, {5, 4}, {7, 7}, {16, 3}, {17, 10}, {6,
 
 TEST(Window, Weights) {
   for (const Window& window : windows) {
+    const Tested tested(std::get<Forms<float>>(window.forms).inPlace);
     for (kuviSize size : sizes) {
       const Plane weights = window.weights(size);
       for (int y = 0; y < size.height; ++y)
@@ -79,6 +80,7 @@ TEST(Window, TheRampIsARunningSum) {
 
 template <class T>
 void checkPixels(const Window& window, kuviSize size) {
+  const Tested tested(std::get<Forms<T>>(window.forms).apart);
   // The middle of three is 1, which leaves the curve of the other direction.
   const Plane whole = window.weights(size), across = window.weights({size.width, 3}),
               down = window.weights({3, size.height});
@@ -90,10 +92,10 @@ void checkPixels(const Window& window, kuviSize size) {
     return std::is_integral_v<T> ? T(std::nearbyint(product)) : T(product);
   };
   window.run(src, dst);
-  EXPECT_TRUE(dst.holds(want));
-  EXPECT_TRUE(src.unchanged());
+  ASSERT_TRUE(dst.holds(want));
+  ASSERT_TRUE(src.unchanged());
   window.run(src, src);
-  EXPECT_TRUE(src.holds(want));
+  ASSERT_TRUE(src.holds(want));
 }
 
 TEST(Window, PixelsOfEveryType) {
@@ -111,11 +113,12 @@ TEST(Window, Errors) {
   uint8_t *const p = image.data(), buffer[96];
   int32_t bytes = -1;
   for (const Window& window : windows) {
+    const auto run = std::get<0>(window.forms).apart;
+    const Tested tested(run);
     EXPECT_EQ(window.query(2, {2, 3}, nullptr), kuvStatusNullPointer);
     EXPECT_EQ(window.query(2, {2, 3}, &bytes), kuvStatusBadSize);
     EXPECT_EQ(window.query(kuvDataType16s, {3, 3}, &bytes), kuvStatusBadDataType);
     EXPECT_EQ(window.query(kuvDataType8u, {1 << 29, 3}, &bytes), kuvStatusBadSize);
-    const auto run = std::get<0>(window.forms).apart;
     EXPECT_EQ(run(p, 0, nullptr, 0, {3, 2}, buffer), kuvStatusNullPointer);
     EXPECT_EQ(run(p, 0, p, 0, {3, 2}, nullptr), kuvStatusNullPointer);
     EXPECT_EQ(run(p, 0, p, 0, {3, 2}, buffer), kuvStatusBadSize);
