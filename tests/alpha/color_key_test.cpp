@@ -6,6 +6,7 @@ namespace {
 
 template <class T, class Key>
 void check(int channels, kuvStatus (*call)(const T*, int32_t, const T*, int32_t, T*, int32_t, kuviSize, Key)) {
+  const Tested tested(call);
   const T key[] = {10, static_cast<T>(-1), 30, 40};
   Key argument;
   if constexpr (std::is_pointer_v<Key>) argument = key;

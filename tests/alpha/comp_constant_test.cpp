@@ -22,6 +22,7 @@ void withAlphas(Check check) {
 
 template <class T>
 void checkPixels(int channels, int written, Call<T> call, InPlace<T> inPlace) {
+  const Tested tested(call);
   withAlphas<T>([&](int type, T alpha1, T alpha2) {
     for (int width : testWidths) {
       const TestImage<T> a(width, 2, channels, 3, 1), b(width, 2, channels, 0, 2);
@@ -45,6 +46,7 @@ template <class T>
 void checkPlanes(kuvStatus (*call)(const T* const*, int32_t, T, const T* const*, int32_t, T, T* const*, int32_t,
                                    kuviSize, kuviAlphaType),
                  kuvStatus (*inPlace)(const T* const*, int32_t, T, T* const*, int32_t, T, kuviSize, kuviAlphaType)) {
+  const Tested tested(call);
   const Planes<T> a(33, 3, 1), b(33, 0, 5), dst(33, 5, 9), both(33, 0, 5);
   const T alpha1 = 100, alpha2 = 200;
   ASSERT_EQ(call(a.data, a.step, alpha1, b.data, b.step, alpha2, dst.data, dst.step, {33, 2}, kuvAlphaOver), 0);
@@ -68,6 +70,7 @@ struct Case {
 
 template <class T>
 void checkCases(Call<T> call, std::initializer_list<Case<T>> cases) {
+  const Tested tested(call);
   for (const Case<T>& c : cases) {
     T dst;
     ASSERT_EQ(call(&c.A, 0, c.alpha1, &c.B, 0, c.alpha2, &dst, 0, {1, 1}, c.type), 0);

@@ -13,6 +13,7 @@ using InPlace = kuvStatus (*)(const T*, int32_t, T*, int32_t, kuviSize, kuviAlph
 
 template <class T>
 void checkAlphas(Interleaved<T> call) {
+  const Tested tested(call);
   for (int type = 0; type < types; ++type)
     for (int width : testWidths) {
       const TestImage<T> a(width, 2, 1, 3, 1), b(width, 2, 1, 0, 2);
@@ -27,6 +28,7 @@ void checkAlphas(Interleaved<T> call) {
 
 template <class T>
 void checkPixels(Interleaved<T> call, InPlace<T> inPlace) {
+  const Tested tested(call);
   for (int type = 0; type < types; ++type)
     for (int width : testWidths) {
       const TestImage<T> a(width, 2, 4, 3, 1), b(width, 2, 4, 0, 2);
@@ -47,6 +49,7 @@ template <class T>
 void checkPlanes(kuvStatus (*call)(const T* const*, int32_t, const T* const*, int32_t, T* const*, int32_t, kuviSize,
                                    kuviAlphaType),
                  kuvStatus (*inPlace)(const T* const*, int32_t, T* const*, int32_t, kuviSize, kuviAlphaType)) {
+  const Tested tested(call);
   for (int type = 0; type < types; ++type)
     for (int width : testWidths) {
       const Planes<T> a(width, 3, 1), b(width, 0, 5), dst(width, 5, 9), both(width, 0, 5);
@@ -80,6 +83,7 @@ struct Case {
 
 template <class T>
 void checkCases(Interleaved<T> call, std::initializer_list<Case<T>> cases) {
+  const Tested tested(call);
   for (const Case<T>& c : cases) {
     const T first[] = {c.A, c.A, c.A, c.a}, second[] = {c.B, c.B, c.B, c.b};
     T dst[4];
@@ -91,6 +95,7 @@ void checkCases(Interleaved<T> call, std::initializer_list<Case<T>> cases) {
 
 template <class T>
 T oneAlpha(Interleaved<T> call, int type, T a, T b) {
+  const Tested tested(call);
   T dst;
   EXPECT_EQ(call(&a, 0, &b, 0, &dst, 0, {1, 1}, type), 0);
   return dst;

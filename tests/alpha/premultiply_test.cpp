@@ -15,6 +15,7 @@ void checkOwnAlpha(kuvStatus (*call)(const T*, int32_t, T*, int32_t, kuviSize),
                    kuvStatus (*inPlace)(T*, int32_t, kuviSize),
                    kuvStatus (*callPlanes)(const T* const*, int32_t, T* const*, int32_t, kuviSize),
                    kuvStatus (*planesInPlace)(T* const*, int32_t, kuviSize)) {
+  const Tested tested(call);
   for (int width : testWidths) {
     TestImage<T> src(width, 2, 4, 3, 1), dst(width, 2, 4, 5, 2);
     const auto expected = [&](int k, int y) {
@@ -41,6 +42,7 @@ void checkOwnAlpha(kuvStatus (*call)(const T*, int32_t, T*, int32_t, kuviSize),
 template <class T>
 void checkConstant(int channels, int colours, kuvStatus (*call)(const T*, int32_t, T, T*, int32_t, kuviSize),
                    kuvStatus (*inPlace)(T, T*, int32_t, kuviSize)) {
+  const Tested tested(call);
   constexpr T opaque = std::numeric_limits<T>::max();
   for (T alpha : {T(0), T(1), T(opaque / 2), T(opaque / 2 + 1), T(opaque - 1), opaque})
     for (int width : testWidths) {
@@ -58,6 +60,7 @@ void checkConstant(int channels, int colours, kuvStatus (*call)(const T*, int32_
 template <class T>
 void checkConstantPlanes(kuvStatus (*call)(const T* const*, int32_t, T, T* const*, int32_t, kuviSize),
                          kuvStatus (*inPlace)(T, T* const*, int32_t, kuviSize)) {
+  const Tested tested(call);
   const Planes<T> src(33, 3, 1), dst(33, 5, 6);
   const T alpha = 77;
   ASSERT_EQ(call(src.data, src.step, alpha, dst.data, dst.step, {33, 2}), 0);

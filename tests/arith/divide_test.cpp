@@ -81,8 +81,10 @@ void checkImages(int channels, int written, Call call, InPlace inPlace, Expected
 
 // clang-format off
 TEST(Divide, Images) {
-#define IMAGES(T, FORM, C, W, EXPECTED, L) \
-  checkImages<T>(C, W, kuviDiv_##FORM##RSfs##L, kuviDiv_##FORM##IRSfs##L, EXPECTED);
+#define IMAGES(T, FORM, C, W, EXPECTED, L) {                                         \
+  const Tested tested(kuviDiv_##FORM##RSfs##L);                                      \
+  checkImages<T>(C, W, kuviDiv_##FORM##RSfs##L, kuviDiv_##FORM##IRSfs##L, EXPECTED); \
+}
 #define EXACT(T) [](T dividend, T divisor, int scaleFactor) { return quotient<T>(dividend, divisor, scaleFactor); }
 #define LAYOUTS(T, NAME, ALPHA, L) IMAGES(T, NAME##_C1, 1, 1, EXACT(T), L) IMAGES(T, NAME##_C3, 3, 3, EXACT(T), L) \
   IMAGES(T, NAME##_C4, 4, 4, EXACT(T), L) IMAGES(T, NAME##_AC4, 4, 3, ALPHA, L)
@@ -94,12 +96,14 @@ TEST(Divide, Images) {
 
 TEST(Divide, RoundingModes) {
   for (int mode : {kuvRoundToZero, kuvRoundNearestEven, kuvRoundHalfAway}) {
-#define ROUNDED(T, FORM, C, W)                                                                                 \
+#define ROUNDED(T, FORM, C, W) {                                                                                  \
+  const Tested tested(kuviDiv_Round_##FORM##RSfs);                                                                \
   checkImages<T>(C, W, [=](const T* a, int aStep, const T* b, int bStep, T* to, int step, kuviSize size, int s) { \
-    return kuviDiv_Round_##FORM##RSfs(a, aStep, b, bStep, to, step, size, mode, s);                            \
-  }, [=](const T* a, int aStep, T* b, int bStep, kuviSize size, int s) {                                       \
-    return kuviDiv_Round_##FORM##IRSfs(a, aStep, b, bStep, size, mode, s);                                     \
-  }, [=](T dividend, T divisor, int s) { return quotient<T>(dividend, divisor, s, mode); });
+    return kuviDiv_Round_##FORM##RSfs(a, aStep, b, bStep, to, step, size, mode, s);                               \
+  }, [=](const T* a, int aStep, T* b, int bStep, kuviSize size, int s) {                                          \
+    return kuviDiv_Round_##FORM##IRSfs(a, aStep, b, bStep, size, mode, s);                                        \
+  }, [=](T dividend, T divisor, int s) { return quotient<T>(dividend, divisor, s, mode); });                      \
+}
 #define ROUNDED_LAYOUTS(T, NAME) \
   ROUNDED(T, NAME##_C1, 1, 1) ROUNDED(T, NAME##_C3, 3, 3) ROUNDED(T, NAME##_C4, 4, 4) ROUNDED(T, NAME##_AC4, 4, 3)
     ROUNDED_LAYOUTS(uint8_t, 8u)
@@ -143,6 +147,7 @@ TEST(Divide, WholeQuotientsInEveryDirection) {
 
 TEST(Divide, Floats) {
   const auto check = [](int channels, int written, auto call, auto inPlace) {
+    const Tested tested(call);
     for (int width : testWidths) {
       TestImage<float> a(width, 2, channels, 4, 1), b(width, 2, channels, 0, 2);
       b.set(0, 0, 0x1p127f);
@@ -202,6 +207,7 @@ T byConstant(T x, const T* value, int channel, int scaleFactor) {
 
 template <class T, int C, int W, class Call, class InPlace>
 void checkConstants(Call call, InPlace inPlace) {
+  const Tested tested(call);
   const T constants[][4] = {
       {7, 14, 28, 3}, {61, 61, 61, 61}, {1, 1, 1, 1}, {T(65535), 1, 2, T(40001)}, {T(-3), T(-3), T(-3), T(-3)}};
   for (const T(&value)[4] : constants)
@@ -242,6 +248,7 @@ TEST(DivideByConstant, Integers) {
 // clang-format off
 TEST(DivideByConstant, Floats) {
   const auto check = [](auto layout, int written, auto call, auto inPlace) {
+    const Tested tested(call);
     constexpr int channels = layout;
     for (int width : testWidths) {
       TestImage<float> src(width, 2, channels, 4, 1), dst(width, 2, channels, 8, 2);

@@ -71,6 +71,7 @@ template <class T>
 void checkByDouble(int channels,
                    kuvStatus (*call)(const T*, int32_t, const double*, T*, int32_t, kuviSize, int32_t, kuviRoundMode),
                    kuvStatus (*inPlace)(T*, int32_t, const double*, kuviSize, int32_t, kuviRoundMode)) {
+  const Tested tested(call);
   constexpr double infinity = std::numeric_limits<double>::infinity();
   // 2.5000001 becomes a half on its way through single precision.
   const double values[][4] = {

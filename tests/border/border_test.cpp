@@ -65,21 +65,23 @@ void checkBorder(Index index, int channels, int written, Copy copy, Extend exten
   FORMS(CHECK, 32f, float, __VA_ARGS__)
 
 // ... are the arguments behind the places: the constant, or nothing.
-#define CHECK_BORDER(INDEX, KIND, T, TYPE, LAYOUT, CHANNELS, WRITTEN, L, SIZE, ...)                             \
-  checkBorder<TYPE>(                                                                                            \
-      INDEX, CHANNELS, WRITTEN,                                                                                 \
-      [](const auto& src, auto& frame, const Frame& f) {                                                        \
-        return kuviCopy##KIND##Border_##T##_##LAYOUT##R##L(src.data(), src.step(), SIZE{f.width, f.height},     \
-                                                           frame.data(), frame.step(),                          \
-                                                           SIZE{frame.width, frame.height}, f.top, f.left       \
-                                                           __VA_OPT__(, ) __VA_ARGS__);                         \
-      },                                                                                                        \
-      [](auto& frame, const Frame& f) {                                                                         \
-        return kuviCopy##KIND##Border_##T##_##LAYOUT##IR##L(frame.at(f.left, f.top), frame.step(),              \
-                                                            SIZE{f.width, f.height},                            \
-                                                            SIZE{frame.width, frame.height}, f.top, f.left      \
-                                                            __VA_OPT__(, ) __VA_ARGS__);                        \
-      });
+#define CHECK_BORDER(INDEX, KIND, T, TYPE, LAYOUT, CHANNELS, WRITTEN, L, SIZE, ...) {                       \
+  const Tested tested(kuviCopy##KIND##Border_##T##_##LAYOUT##R##L);                                         \
+  checkBorder<TYPE>(                                                                                        \
+      INDEX, CHANNELS, WRITTEN,                                                                             \
+      [](const auto& src, auto& frame, const Frame& f) {                                                    \
+        return kuviCopy##KIND##Border_##T##_##LAYOUT##R##L(src.data(), src.step(), SIZE{f.width, f.height}, \
+                                                           frame.data(), frame.step(),                      \
+                                                           SIZE{frame.width, frame.height}, f.top, f.left   \
+                                                           __VA_OPT__(, ) __VA_ARGS__);                     \
+      },                                                                                                    \
+      [](auto& frame, const Frame& f) {                                                                     \
+        return kuviCopy##KIND##Border_##T##_##LAYOUT##IR##L(frame.at(f.left, f.top), frame.step(),          \
+                                                            SIZE{f.width, f.height},                        \
+                                                            SIZE{frame.width, frame.height}, f.top, f.left  \
+                                                            __VA_OPT__(, ) __VA_ARGS__);                    \
+      });                                                                                                   \
+}
 
 // clang-format off
 TEST(Border, Constant) {

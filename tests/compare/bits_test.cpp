@@ -12,6 +12,7 @@ int byteOf(int x, int offset) { return (x + offset % 8) / 8; }
 
 template <class T, class ToBits, class FromBits>
 void check(ToBits toBits, FromBits fromBits) {
+  const Tested tested(toBits);
   for (int offset : {0, 1, 5, 7, 8, 19})
     for (int width : {1, 2, 7, 8, 9, 17, 100, 128, 131, 300}) {
       TestImage<T> grey(width, 2, 1, 3);

@@ -23,6 +23,7 @@ int difference(int k, int channels) {
 // `images` compares two images, `constant` one image with a pixel.
 template <class T, class Images, class Constant, class Relation>
 void check(int channels, int written, Images images, Constant constant, Relation relation) {
+  const Tested tested(images);
   const Constants<T> values(written, [](int c) { return testValue<T>(c + 5); });
   for (int width : testWidths) {
     const TestImage<T> second(width, 2, channels, 3);

@@ -29,14 +29,18 @@ void check(int channels, int written, Rule rule, Call call, bool inPlace) {
 
 // clang-format off
 TEST(MinMaxEvery, KeepsOneOfTwo) {
-#define IN_PLACE(OP, RULE, TYPE, T, LAYOUT, C, W)                                                      \
+#define IN_PLACE(OP, RULE, TYPE, T, LAYOUT, C, W) {                                                       \
+  const Tested tested(kuvi##OP##Every_##T##_##LAYOUT##IR);                                                \
   check<TYPE>(C, W, [](TYPE a, TYPE b) { return a RULE b; }, [](auto& a, auto& b, auto&, kuviSize size) { \
-    return kuvi##OP##Every_##T##_##LAYOUT##IR(a.data(), a.step(), b.data(), b.step(), size);           \
-  }, true);
-#define TWO_SOURCES(OP, RULE, TYPE, T)                                                                 \
+    return kuvi##OP##Every_##T##_##LAYOUT##IR(a.data(), a.step(), b.data(), b.step(), size);              \
+  }, true);                                                                                               \
+}
+#define TWO_SOURCES(OP, RULE, TYPE, T) {                                                                     \
+  const Tested tested(kuvi##OP##Every_##T##_C1R);                                                            \
   check<TYPE>(1, 1, [](TYPE a, TYPE b) { return a RULE b; }, [](auto& a, auto& b, auto& to, kuviSize size) { \
-    return kuvi##OP##Every_##T##_C1R(a.data(), a.step(), b.data(), b.step(), to.data(), to.step(), size); \
-  }, false);
+    return kuvi##OP##Every_##T##_C1R(a.data(), a.step(), b.data(), b.step(), to.data(), to.step(), size);    \
+  }, false);                                                                                                 \
+}
 #define LAYOUTS(OP, RULE, TYPE, T)                                                     \
   IN_PLACE(OP, RULE, TYPE, T, C1, 1, 1) IN_PLACE(OP, RULE, TYPE, T, C3, 3, 3)          \
   IN_PLACE(OP, RULE, TYPE, T, C4, 4, 4) IN_PLACE(OP, RULE, TYPE, T, AC4, 4, 3)

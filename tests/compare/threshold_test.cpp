@@ -23,6 +23,7 @@ struct Threshold {
   // Both forms of a function against rule(x, channel). `arguments` follow the region's size.
   template <class Rule, class Forms, class... Arguments>
   void check(const char* name, Forms forms, Rule rule, const Arguments&... arguments) const {
+    const Tested tested(forms.first);
     for (int width : testWidths) {
       const TestImage<T> src(width, 2, channels, 3);
       TestImage<T> dst(width, 2, channels, 5, 2), both(width, 2, channels, 1);
@@ -88,6 +89,7 @@ TEST(Threshold, ReplacesWhatLiesBeyond) {
 TEST(Threshold, NansAndSignsOfZero) {
   const float nan = std::numeric_limits<float>::quiet_NaN();
   const auto after = [](auto function, float x, auto... constants) {
+    const Tested tested(function);
     EXPECT_EQ(function(&x, 4, {1, 1}, constants...), 0);
     return x;
   };

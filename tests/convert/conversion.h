@@ -41,6 +41,7 @@ T saturated(double x) {
 template <class S, class T, class... More, class Expected>
 void checkConversion(kuvStatus (*call)(const S*, int32_t, T*, int32_t, kuviSize, More...), int channels, int written,
                      Expected expected, std::type_identity_t<More>... more) {
+  const Tested tested(call);
   for (int width : testWidths) {
     const Numbers<S> src(width, 3, channels);
     TestImage<T> dst(width, 3, channels, 5);

@@ -29,6 +29,7 @@ template <class S, class T>
 void checkScaled(kuvStatus (*call)(const S*, int32_t, T*, int32_t, kuviSize, kuviRoundMode, int32_t)) {
   for (int mode : modes)
     for (int factor : factors) {
+      SCOPED_TRACE(testing::Message() << "mode " << mode << ", factor " << factor);
       // Factors below -159 put every positive float out of the range of 32u, subnormal ones included.
       const int lowest = std::is_same_v<T, uint32_t> && factor < -159 ? -1000 : factor;
       const int exponent = -std::max(-1000, std::min(1000, lowest));
@@ -37,7 +38,6 @@ void checkScaled(kuvStatus (*call)(const S*, int32_t, T*, int32_t, kuviSize, kuv
           if (std::isnan(x)) return ofNan<S, T>(x, mode, factor);
         return saturated<T>(rounded(std::ldexp(static_cast<double>(x), exponent), mode));
       }, mode, factor);
-      if (testing::Test::HasFailure()) FAIL() << "mode " << mode << ", factor " << factor;
     }
 }
 
@@ -45,8 +45,7 @@ void checkScaled(kuvStatus (*call)(const S*, int32_t, T*, int32_t, kuviSize, kuv
 
 // clang-format off
 TEST(Convert, KeepsOrSaturatesValues) {
-#define ONE(S, T, L, C, W, ...) \
-  { SCOPED_TRACE(#S #T #L); checkConversion(kuviConvert_##S##T##_##L##R##__VA_ARGS__, C, W, Saturated<px##T>()); }
+#define ONE(S, T, L, C, W, ...) checkConversion(kuviConvert_##S##T##_##L##R##__VA_ARGS__, C, W, Saturated<px##T>());
 #define ALL(S, T) ONE(S, T, C1, 1, 1) ONE(S, T, C3, 3, 3) ONE(S, T, C4, 4, 4) ONE(S, T, AC4, 4, 3)
   using px8u = uint8_t;
   using px8s = int8_t;
@@ -87,7 +86,7 @@ TEST(Convert, FloatsInFourLayouts) {
 
 // clang-format off
 TEST(Convert, ScaleFactors) {
-#define ONE(S, T) { SCOPED_TRACE(#S " to " #T); checkScaled(kuviConvert_##S##T##_C1RSfs); }
+#define ONE(S, T) checkScaled(kuviConvert_##S##T##_C1RSfs);
   ONE(8u, 8s) ONE(16u, 8s) ONE(16u, 16s) ONE(16s, 8s)
   ONE(32u, 8u) ONE(32u, 8s) ONE(32u, 16u) ONE(32u, 16s) ONE(32u, 32s) ONE(32s, 16u) ONE(32s, 16s)
   ONE(32f, 8u) ONE(32f, 8s) ONE(32f, 16u) ONE(32f, 16s) ONE(32f, 32u) ONE(32f, 32s)

@@ -33,6 +33,7 @@ T multiplied(S x, double mulVal, double addVal, int hint) {
 // Steps are cut to whole elements: the odd byte that is added to them here goes.
 template <class S, class T>
 void checkMultiplied(kuvStatus (*call)(const S*, int32_t, double, double, T*, int32_t, kuviSize, AccuracyHint)) {
+  const Tested tested(call);
   const struct {
     double mulVal, addVal;
   } constants[] = {{0.5, 0}, {-1, 0.25}, {0.7, 3}, {1, 1}, {65537, -1e6}, {1e39, 7}, {1e300, 0}, {noNumber, 0}};
@@ -54,6 +55,7 @@ void checkMultiplied(kuvStatus (*call)(const S*, int32_t, double, double, T*, in
 
 template <class T>
 void checkInPlace(kuvStatus (*call)(T*, int32_t, double, double, kuviSize, AccuracyHint)) {
+  const Tested tested(call);
   for (int hint : {0, 2}) {
     TestImage<T> image(33, 2, 1, 8);
     ASSERT_EQ(call(image.data(), image.step(), 0.7, 3, {33, 2}, hint), 0);
@@ -86,6 +88,7 @@ TEST(Scale, EveryValueTo8u) {
   for (int64_t j = 0; j < 255; ++j)
     for (int beside = -2; beside <= 2; ++beside) large.push_back(j * 16843009 + 8421504 + beside + INT32_MIN);
   const auto check = [](const auto& values, auto call) {
+    const Tested tested(call);
     std::vector<uint8_t> results(values.size());
     const int n = static_cast<int>(values.size());
     for (int hint : {0, 2}) {
@@ -136,7 +139,7 @@ TEST(Scale, FloatsFromMinimumToMaximum) {
 }
 
 TEST(Scale, MultiplierAndAddend) {
-#define ONE(NAME, S, T) { SCOPED_TRACE(#NAME); checkMultiplied<S, T>(kuviScaleC_##NAME##_C1R); }
+#define ONE(NAME, S, T) checkMultiplied<S, T>(kuviScaleC_##NAME##_C1R);
 #define ALL(N, S)                                                                                                    \
   ONE(N##8u, S, uint8_t) ONE(N##8s, S, int8_t) ONE(N##16u, S, uint16_t) ONE(N##16s, S, int16_t)                      \
   ONE(N##32s, S, int32_t) ONE(N##32f, S, float) ONE(N##64f, S, double)

@@ -12,6 +12,7 @@ using Copy = kuvStatus (*)(const T*, int32_t, T*, int32_t, kuviSize);
 
 template <class T>
 void checkCopy(Copy<T> copy, int from, const Channels& channels) {
+  const Tested tested(copy);
   const int to = static_cast<int>(channels.size());
   for (int width : testWidths)
     for (int padding : {0, 5}) {
@@ -28,6 +29,7 @@ void checkCopy(Copy<T> copy, int from, const Channels& channels) {
 // The pointers of these copies stand on a channel, the last one here: nothing behind it may be touched.
 template <class T>
 void checkLastChannel(Copy<T> copy, int from, int to) {
+  const Tested tested(copy);
   for (int width : testWidths) {
     const TestImage<T> src(width, 2, from, 0, 1);
     TestImage<T> dst(width, 2, to, 0, 2);
@@ -40,6 +42,7 @@ void checkLastChannel(Copy<T> copy, int from, int to) {
 template <class T>
 void checkMasked(kuvStatus (*copy)(const T*, int32_t, T*, int32_t, kuviSize, const uint8_t*, int32_t), int channels,
                  int written) {
+  const Tested tested(copy);
   for (int width : testWidths)
     for (int padding : {0, 3}) {
       const TestImage<T> src(width, 2, channels, padding, 1);
@@ -57,6 +60,7 @@ void checkMasked(kuvStatus (*copy)(const T*, int32_t, T*, int32_t, kuviSize, con
 template <class T, int C>
 void checkPlanes(kuvStatus (*split)(const T*, int32_t, T* const*, int32_t, kuviSize),
                  kuvStatus (*join)(const T* const*, int32_t, T*, int32_t, kuviSize)) {
+  const Tested tested(split);
   for (int width : testWidths)
     for (int padding : {0, 7}) {
       const TestImage<T> src(width, 2, C, padding, 1);
@@ -75,6 +79,7 @@ void checkPlanes(kuvStatus (*split)(const T*, int32_t, T* const*, int32_t, kuviS
 
 template <class T>
 void checkLong(kuvStatus (*copy)(const T*, int64_t, T*, int64_t, kuviSizeL), int channels, int written) {
+  const Tested tested(copy);
   const TestImage<T> src(33, 3, channels, 5, 1);
   TestImage<T> dst(33, 3, channels, 5, 2);
   // From the last row up: steps may be negative.

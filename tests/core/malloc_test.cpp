@@ -4,6 +4,7 @@
 #include <cstring>
 
 #include "kuvi.h"
+#include "support/tested.h"
 
 TEST(Version, TellsWhichBuildThisIs) {
   const LibVersion* version = kuviGetLibVersion();
@@ -21,6 +22,7 @@ TEST(Version, TellsWhichBuildThisIs) {
 // The step is the row's length, a multiple of 64, and that tells the size of a pixel.
 template <class T, class Int>
 void checkPixelBytes(T* (*allocate)(Int, Int, Int*), Int pixelBytes) {
+  const Tested tested(allocate);
   Int step = 0;
   T* image = allocate(64, 2, &step);
   EXPECT_EQ(step, 64 * pixelBytes);

@@ -20,6 +20,7 @@ void checkSet(int channels, int written, Call call) {
 
 template <class T>
 void checkOne(kuvStatus (*set)(T, T*, int32_t, kuviSize), int channels) {
+  const Tested tested(set);
   checkSet<T>(channels, 1, [=](const T* v, auto& i) { return set(v[0], i.data(), i.step(), {i.width, i.height}); });
   // One channel of several: the pointer may stand on the last, with nothing behind it.
   TestImage<T> image(17, 2, channels);
@@ -30,6 +31,7 @@ void checkOne(kuvStatus (*set)(T, T*, int32_t, kuviSize), int channels) {
 
 template <class T>
 void checkEach(kuvStatus (*set)(const T*, T*, int32_t, kuviSize), int channels, int written) {
+  const Tested tested(set);
   checkSet<T>(channels, written, [=](const T* v, auto& i) {
     GuardedBytes values(written * sizeof(T));  // no value is read that has no channel
     std::memcpy(values.end - written * sizeof(T), v, written * sizeof(T));
@@ -37,14 +39,19 @@ void checkEach(kuvStatus (*set)(const T*, T*, int32_t, kuviSize), int channels, 
   });
 }
 
-template <class T, class Call>
-void checkMasked(int channels, int written, Call call) {
+// `Value` is the value itself for images of one channel, a pointer to one for each written channel for others.
+template <class T, class Value>
+void checkMasked(kuvStatus (*set)(Value, T*, int32_t, kuviSize, const uint8_t*, int32_t), int channels, int written) {
+  const Tested tested(set);
   for (int width : testWidths) {
     TestImage<T> image(width, 2, channels, 3);
     TestImage<uint8_t> mask(width, 2);
     for (int x = 0; x < width; x += 2) mask.set(x, 1, 0);
     const T values[4] = {testValue<T>(90), testValue<T>(91), testValue<T>(92), testValue<T>(93)};
-    ASSERT_EQ(call(values, image, mask), kuvStatusOk);
+    Value value;
+    if constexpr (std::is_pointer_v<Value>) value = values;
+    else value = values[0];
+    ASSERT_EQ(set(value, image.data(), image.step(), {width, 2}, mask.data(), mask.step()), kuvStatusOk);
     ASSERT_TRUE(image.holds([&](int k, int y) {
       return mask.get(k / channels, y) && k % channels < written ? values[k % channels] : image.old(k, y);
     }));
@@ -69,19 +76,11 @@ TEST(Set, EveryLayout) {
 }
 
 TEST(Set, Masked) {
-#define CHECK(T, TYPE)                                                                       \
-  checkMasked<TYPE>(1, 1, [](const TYPE* v, auto& i, auto& m) {                              \
-    return kuviSet_##T##_C1MR(*v, i.data(), i.step(), {i.width, i.height}, m.data(), m.step()); \
-  });                                                                                        \
-  checkMasked<TYPE>(3, 3, [](const TYPE* v, auto& i, auto& m) {                              \
-    return kuviSet_##T##_C3MR(v, i.data(), i.step(), {i.width, i.height}, m.data(), m.step()); \
-  });                                                                                        \
-  checkMasked<TYPE>(4, 4, [](const TYPE* v, auto& i, auto& m) {                              \
-    return kuviSet_##T##_C4MR(v, i.data(), i.step(), {i.width, i.height}, m.data(), m.step()); \
-  });                                                                                        \
-  checkMasked<TYPE>(4, 3, [](const TYPE* v, auto& i, auto& m) {                              \
-    return kuviSet_##T##_AC4MR(v, i.data(), i.step(), {i.width, i.height}, m.data(), m.step()); \
-  });
+#define CHECK(T, TYPE)                         \
+  checkMasked<TYPE>(kuviSet_##T##_C1MR, 1, 1); \
+  checkMasked<TYPE>(kuviSet_##T##_C3MR, 3, 3); \
+  checkMasked<TYPE>(kuviSet_##T##_C4MR, 4, 4); \
+  checkMasked<TYPE>(kuviSet_##T##_AC4MR, 4, 3);
   EACH_TYPE(CHECK)
 #undef CHECK
 }  // clang-format on

@@ -8,6 +8,7 @@ namespace {
 
 template <class T, class Call, class InPlace, class Op>
 void checkImages(int channels, int written, Call call, InPlace inPlace, Op op) {
+  const Tested tested(call);
   for (int width : testWidths) {
     const TestImage<T> a(width, 2, channels, 3, 1), b(width, 2, channels, 0, 2);
     TestImage<T> dst(width, 2, channels, 5, 3), both(width, 2, channels, 0, 2);
@@ -43,6 +44,7 @@ void checkOneImage(int channels, int written, Call call, InPlace inPlace, Expect
 // `values` holds one constant for each written channel, and no more.
 template <class T, class V, size_t W, class Call, class InPlace, class Op>
 void checkConstants(int channels, const V (&values)[W], Call call, InPlace inPlace, Op op) {
+  const Tested tested(call);
   const GuardedBytes memory(sizeof values);
   const V* atEnd = reinterpret_cast<const V*>(memory.end - sizeof values);
   std::memcpy(memory.end - sizeof values, values, sizeof values);
@@ -77,11 +79,14 @@ TEST(Logic, ImagesAndConstants) {
 }  // clang-format on
 
 TEST(Logic, Not) {
-  const auto inverse = [](uint8_t x, int) { return ~x; };
-  checkOneImage<uint8_t>(1, 1, kuviNot_8u_C1R, kuviNot_8u_C1IR, inverse);
-  checkOneImage<uint8_t>(3, 3, kuviNot_8u_C3R, kuviNot_8u_C3IR, inverse);
-  checkOneImage<uint8_t>(4, 4, kuviNot_8u_C4R, kuviNot_8u_C4IR, inverse);
-  checkOneImage<uint8_t>(4, 3, kuviNot_8u_AC4R, kuviNot_8u_AC4IR, inverse);
+  const auto check = [](int channels, int written, auto call, auto inPlace) {
+    const Tested tested(call);
+    checkOneImage<uint8_t>(channels, written, call, inPlace, [](uint8_t x, int) { return ~x; });
+  };
+  check(1, 1, kuviNot_8u_C1R, kuviNot_8u_C1IR);
+  check(3, 3, kuviNot_8u_C3R, kuviNot_8u_C3IR);
+  check(4, 4, kuviNot_8u_C4R, kuviNot_8u_C4IR);
+  check(4, 3, kuviNot_8u_AC4R, kuviNot_8u_AC4IR);
 }
 
 TEST(Logic, Shifts) {
@@ -112,6 +117,7 @@ TEST(Logic, Shifts) {
 
 TEST(Logic, Complement) {
   const auto check = [](auto zero, int channels, int written, auto call, auto inPlace) {
+    const Tested tested(call);
     using T = decltype(zero);
     checkOneImage<T>(channels, written, call, inPlace, [](T x, int) {
       const int64_t lowest = std::numeric_limits<T>::min();

@@ -59,6 +59,7 @@ double mapped(double v, const std::vector<int32_t>& levels, const std::vector<in
 template <class T, class Out, class In>
 void checkInteger(kuviDataType type, kuviChannelCode code, int channels, int written, decltype(&kuviLUT_Init_8u) init,
                   Out lookUp, In inPlace) {
+  const Tested tested(lookUp);
   for (int interpolation : {kuvInterpNearest, kuvInterpLinear, kuvInterpCubic})
     for (int width : {1, 17, 5000}) {
       Spec<int32_t> spec;
@@ -158,6 +159,7 @@ TEST(Lut, Floats) {
   const int n = int(inputs.size());
   const auto check = [&](int interpolation, size_t points, kuviChannelCode code, int channels, int written, auto lookUp,
                          auto inPlace) {
+    const Tested tested(lookUp);
     Spec<float> spec;
     for (int c = 0; c < 4; ++c) {
       spec.levels[c] = {0, 1, 3, 5, 7};
@@ -257,10 +259,18 @@ TEST(Lut, SizesAndChecks) {
 TEST(Palette, EveryForm) {
   std::vector<uint32_t> words(65536);
   for (size_t i = 0; i < words.size(); ++i) words[i] = testValue<uint32_t>(i);
-  const auto check = [&]<class S, class D>(S, D, int channels, int written, int bytes, int bits, auto call) {
+  // `Table` is a palette, or an array with one for each channel.
+  const auto check =
+      [&]<class S, class D, class Table>(int channels, int written, int bytes, int bits,
+                                         kuvStatus (*call)(const S*, int32_t, D*, int32_t, kuviSize, Table, int32_t)) {
+    const Tested tested(call);
     const TestImage<S> src(17, 2, channels, 0, 1);
     TestImage<D> dst(17, 2, channels * bytes / sizeof(D), 0, 2);
-    const D* table = reinterpret_cast<const D*>(words.data());
+    const D* const palette = reinterpret_cast<const D*>(words.data());
+    const D* const palettes[] = {palette, palette, palette, palette};
+    Table table;
+    if constexpr (std::is_same_v<Table, const D*>) table = palette;
+    else table = palettes;
     ASSERT_EQ(call(src.data(), src.step(), dst.data(), dst.step(), {17, 2}, table, bits), 0);
     for (int y = 0; y < 2; ++y)
       for (int k = 0; k < 17 * channels; ++k) {
@@ -271,30 +281,22 @@ TEST(Palette, EveryForm) {
         else ASSERT_EQ(dst.get(k, y), dst.old(k, y));
       }
   };
-  const auto several = [](auto function) {
-    return [function](auto src, int srcStep, auto dst, int dstStep, kuviSize size, auto table, int bits) {
-      const decltype(table) tables[] = {table, table, table, table};
-      return function(src, srcStep, dst, dstStep, size, tables, bits);
-    };
-  };
-  const uint8_t b = 0;
-  const uint16_t w = 0;
   for (int bits : {1, 4, 8}) {
-    check(b, b, 1, 1, 1, bits, kuviLUTPalette_8u_C1R);
-    check(b, b, 1, 1, 3, bits, kuviLUTPalette_8u24u_C1R);
-    check(b, uint32_t{}, 1, 1, 4, bits, kuviLUTPalette_8u32u_C1R);
-    check(b, b, 3, 3, 1, bits, several(kuviLUTPalette_8u_C3R));
-    check(b, b, 4, 4, 1, bits, several(kuviLUTPalette_8u_C4R));
-    check(b, b, 4, 3, 1, bits, several(kuviLUTPalette_8u_AC4R));
+    check(1, 1, 1, bits, kuviLUTPalette_8u_C1R);
+    check(1, 1, 3, bits, kuviLUTPalette_8u24u_C1R);
+    check(1, 1, 4, bits, kuviLUTPalette_8u32u_C1R);
+    check(3, 3, 1, bits, kuviLUTPalette_8u_C3R);
+    check(4, 4, 1, bits, kuviLUTPalette_8u_C4R);
+    check(4, 3, 1, bits, kuviLUTPalette_8u_AC4R);
   }
   for (int bits : {3, 16}) {
-    check(w, w, 1, 1, 2, bits, kuviLUTPalette_16u_C1R);
-    check(w, b, 1, 1, 1, bits, kuviLUTPalette_16u8u_C1R);
-    check(w, b, 1, 1, 3, bits, kuviLUTPalette_16u24u_C1R);
-    check(w, uint32_t{}, 1, 1, 4, bits, kuviLUTPalette_16u32u_C1R);
-    check(w, w, 3, 3, 2, bits, several(kuviLUTPalette_16u_C3R));
-    check(w, w, 4, 4, 2, bits, several(kuviLUTPalette_16u_C4R));
-    check(w, w, 4, 3, 2, bits, several(kuviLUTPalette_16u_AC4R));
+    check(1, 1, 2, bits, kuviLUTPalette_16u_C1R);
+    check(1, 1, 1, bits, kuviLUTPalette_16u8u_C1R);
+    check(1, 1, 3, bits, kuviLUTPalette_16u24u_C1R);
+    check(1, 1, 4, bits, kuviLUTPalette_16u32u_C1R);
+    check(3, 3, 2, bits, kuviLUTPalette_16u_C3R);
+    check(4, 4, 2, bits, kuviLUTPalette_16u_C4R);
+    check(4, 3, 2, bits, kuviLUTPalette_16u_AC4R);
   }
 }
 

@@ -58,6 +58,7 @@ kuvStatus answer(const TestImage<T>& image) {
 template <class Op, class T, class... Scale>
 void check(int channels, kuvStatus (*call)(const T*, int32_t, T*, int32_t, kuviSize, Scale...),
            kuvStatus (*inPlace)(T*, int32_t, kuviSize, Scale...), Scale... scale) {
+  const Tested tested(call);
   for (int width : testWidths) {
     const TestImage<T> src(width, 3, channels, 3, width);
     TestImage<T> dst(width, 3, channels, 0, 99), both(width, 3, channels, 0, width);
@@ -71,6 +72,7 @@ void check(int channels, kuvStatus (*call)(const T*, int32_t, T*, int32_t, kuviS
 // Every value of a type with every factor that makes a difference, and with some that don't.
 template <class Op, class T>
 void checkAllValues(kuvStatus (*call)(const T*, int32_t, T*, int32_t, kuviSize, int32_t)) {
+  const Tested tested(call);
   TestImage<T> src(sizeof(T) == 1 ? 1 : 256, 256), dst(src.width, 256);
   for (int y = 0; y < 256; ++y)
     for (int x = 0; x < src.width; ++x) src.set(x, y, static_cast<T>(x * 256 + y));

@@ -37,6 +37,7 @@ using Call = kuvStatus (*)(T*, int32_t, kuviSize, T, T, uint32_t*);
 // noise() is called for each element that gets noise, in the order of the rows.
 template <class T, class MakeNoise>
 void check(int channels, int written, Call<T> call, T a, T b, MakeNoise makeNoise) {
+  const Tested tested(call);
   for (int width : {1, 2, 7, 17, 700})
     for (int padding : {0, 5}) {
       TestImage<T> image(width, 3, channels, padding);

@@ -32,6 +32,7 @@ bool warns(const TestImage<T>& image, int written) {
 
 template <class Op, class T, class... Scale>
 void checkInPlace(int channels, int written, kuvStatus (*call)(T*, int32_t, kuviSize, Scale...), Scale... scale) {
+  const Tested tested(call);
   for (int width : testWidths)
     for (int padding : {0, 8}) {
       TestImage<T> image(width, 3, channels, padding, width);
@@ -45,6 +46,8 @@ void checkInPlace(int channels, int written, kuvStatus (*call)(T*, int32_t, kuvi
 template <class Op, class T, class... Scale>
 void check(int channels, int written, kuvStatus (*call)(const T*, int32_t, T*, int32_t, kuviSize, Scale...),
            kuvStatus (*inPlace)(T*, int32_t, kuviSize, Scale...), Scale... scale) {
+  checkInPlace<Op>(channels, written, inPlace, scale...);
+  const Tested tested(call);
   for (int width : testWidths) {
     const TestImage<T> src(width, 3, channels, 4, width);
     TestImage<T> dst(width, 3, channels, 0, 99);
@@ -53,12 +56,12 @@ void check(int channels, int written, kuvStatus (*call)(const T*, int32_t, T*, i
     ASSERT_TRUE(dst.holds(
         [&](int k, int y) { return k % channels < written ? Op::of(src.old(k, y), scale...) : dst.old(k, y); }));
   }
-  checkInPlace<Op>(channels, written, inPlace, scale...);
 }
 
 // Every value of a 16-bit type, or of bytes, with every factor that makes a difference, whatever the caller's rounding.
 template <class Op, class T>
 void checkAllValues(kuvStatus (*call)(const T*, int32_t, T*, int32_t, kuviSize, int32_t)) {
+  const Tested tested(call);
   TestImage<T> src(sizeof(T) == 1 ? 1 : 256, 256), dst(src.width, 256);
   for (int y = 0; y < 256; ++y)
     for (int x = 0; x < src.width; ++x) src.set(x, y, static_cast<T>(x * 256 + y));

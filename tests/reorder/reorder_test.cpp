@@ -8,6 +8,7 @@ constexpr kuviSize sizes[] = {{1, 1}, {1, 5}, {7, 1}, {2, 3}, {15, 4}, {16, 2}, 
 
 template <class T, class Mirror, class InPlace>
 void checkMirror(Mirror mirror, InPlace inPlace, int channels, int written) {
+  const Tested tested(mirror);
   for (kuviSize size : sizes)
     for (int flip : {kuvAxisHorizontal, kuvAxisVertical, kuvAxisBoth}) {
       const TestImage<T> src(size.width, size.height, channels, 3, 1);
@@ -29,6 +30,7 @@ void checkMirror(Mirror mirror, InPlace inPlace, int channels, int written) {
 
 template <class T, class Mirror>
 void checkDiagonals(Mirror mirror) {
+  const Tested tested(mirror);
   for (kuviSize size : sizes) {
     const TestImage<T> src(size.height, size.width, 1, 2 * sizeof(T), 1);
     for (int flip : {kuvAxisMainDiagonal, kuvAxisAntiDiagonal}) {
@@ -42,18 +44,23 @@ void checkDiagonals(Mirror mirror) {
   }
 }
 
-template <class T, class Transpose>
-void checkTranspose(Transpose transpose, int channels) {
+// A complex number counts as two channels of `T`.
+template <class T, class Pixel>
+void checkTranspose(kuvStatus (*transpose)(const Pixel*, int32_t, Pixel*, int32_t, kuviSize), int channels) {
+  const Tested tested(transpose);
   for (kuviSize size : sizes) {
     const TestImage<T> src(size.width, size.height, channels, 3, 1);
     TestImage<T> dst(size.height, size.width, channels, 5, 2);
-    ASSERT_EQ(transpose(src.data(), src.step(), dst.data(), dst.step(), size), 0);
+    ASSERT_EQ(transpose(reinterpret_cast<const Pixel*>(src.data()), src.step(), reinterpret_cast<Pixel*>(dst.data()),
+                        dst.step(), size),
+              0);
     ASSERT_TRUE(dst.holds([&](int k, int y) { return src.get(y * channels + k % channels, k / channels); }));
   }
 }
 
 template <class T, class Transpose>
 void checkSquare(Transpose transpose, int channels) {
+  const Tested tested(transpose);
   for (int n : {1, 5, 32, 65, 100}) {
     TestImage<T> image(n, n, channels, 5);
     ASSERT_EQ(transpose(image.data(), image.step(), {n, n}), 0);
@@ -61,14 +68,16 @@ void checkSquare(Transpose transpose, int channels) {
   }
 }
 
-// Calls with three and with four channels differ in the constant; `call` binds it.
-template <class T, class Call>
-void checkSwap(int from, int to, std::initializer_list<std::vector<int32_t>> orders, Call call) {
+// Calls that add a channel take its constant last.
+template <class T, class... Value>
+void checkSwap(int from, int to, std::initializer_list<std::vector<int32_t>> orders,
+               kuvStatus (*swap)(const T*, int32_t, T*, int32_t, kuviSize, const int32_t*, Value...)) {
+  const Tested tested(swap);
   for (const auto& order : orders)
     for (int width : testWidths) {
       const TestImage<T> src(width, 2, from, 3, 1);
       TestImage<T> dst(width, 2, to, 5, 2);
-      ASSERT_EQ(call(src, dst, order.data(), T(77)), 0);
+      ASSERT_EQ(swap(src.data(), src.step(), dst.data(), dst.step(), {width, 2}, order.data(), Value(77)...), 0);
       ASSERT_TRUE(dst.holds([&](int k, int y) {
         const size_t c = k % to;
         if (c >= order.size() || order[c] > 3) return dst.old(k, y);
@@ -132,10 +141,7 @@ TEST(Transpose, EveryPixel) {
   checkSquare<TYPE>(kuviTranspose_##T##_C4IR, 4);
   EACH_TYPE(CHECK)
 #undef CHECK
-  checkTranspose<float>([](const float* src, int srcStep, float* dst, int dstStep, kuviSize size) {
-    return kuviTranspose_32fc_C1R(reinterpret_cast<const kuv32fc*>(src), srcStep, reinterpret_cast<kuv32fc*>(dst),
-                                  dstStep, size);
-  }, 2);
+  checkTranspose<float>(kuviTranspose_32fc_C1R, 2);
 }
 
 // Large images with rows on cache lines are written past the caches.
@@ -164,28 +170,25 @@ TEST(Transpose, OneImageForBothIsSquare) {
 }
 
 TEST(SwapChannels, EveryForm) {
-#define SWAP(T, LAYOUT, ...)                                                                                   \
-  [](const auto& src, auto& dst, const int32_t* order, [[maybe_unused]] auto value) {                          \
-    return kuviSwapChannels_##T##_##LAYOUT##R(src.data(), src.step(), dst.data(), dst.step(), {src.width, 2},  \
-                                              order __VA_OPT__(, ) __VA_ARGS__);                               \
-  }
-#define CHECK(T, TYPE)                                                                          \
-  checkSwap<TYPE>(3, 3, {{2, 1, 0}, {0, 0, 0}, {1, 2, 0}}, SWAP(T, C3));                        \
-  checkSwap<TYPE>(4, 4, {{3, 2, 1, 0}, {1, 1, 3, 0}}, SWAP(T, C4));                             \
-  checkSwap<TYPE>(4, 4, {{2, 0, 1}}, SWAP(T, AC4));                                             \
-  checkSwap<TYPE>(4, 3, {{3, 3, 3}, {2, 1, 0}}, SWAP(T, C4C3));                                 \
-  checkSwap<TYPE>(3, 4, {{2, 1, 0, 3}, {0, 4, 2, 1}, {3, 3, 9, 3}}, SWAP(T, C3C4, value));
+#define CHECK(T, TYPE)                                                                  \
+  checkSwap<TYPE>(3, 3, {{2, 1, 0}, {0, 0, 0}, {1, 2, 0}}, kuviSwapChannels_##T##_C3R); \
+  checkSwap<TYPE>(4, 4, {{3, 2, 1, 0}, {1, 1, 3, 0}}, kuviSwapChannels_##T##_C4R);      \
+  checkSwap<TYPE>(4, 4, {{2, 0, 1}}, kuviSwapChannels_##T##_AC4R);                      \
+  checkSwap<TYPE>(4, 3, {{3, 3, 3}, {2, 1, 0}}, kuviSwapChannels_##T##_C4C3R);          \
+  checkSwap<TYPE>(3, 4, {{2, 1, 0, 3}, {0, 4, 2, 1}, {3, 3, 9, 3}}, kuviSwapChannels_##T##_C3C4R);
   EACH_TYPE(CHECK)
 #undef CHECK
-  const auto inPlace = [](auto swap) {
-    return [swap](const auto& src, auto& dst, const int32_t* order, uint8_t) {
-      for (int y = 0; y < 2; ++y)
-        for (int k = 0; k < src.width * src.channels; ++k) dst.set(k, y, src.get(k, y));
-      return swap(dst.data(), dst.step(), {src.width, 2}, order);
-    };
+  const auto checkInPlace = [](const std::vector<int>& order, auto swap) {
+    const Tested tested(swap);
+    const int channels = static_cast<int>(order.size());
+    for (int width : testWidths) {
+      TestImage<uint8_t> image(width, 2, channels, 5);
+      ASSERT_EQ(swap(image.data(), image.step(), {width, 2}, order.data()), 0);
+      ASSERT_TRUE(image.holds([&](int k, int y) { return image.old(k - k % channels + order[k % channels], y); }));
+    }
   };
-  checkSwap<uint8_t>(3, 3, {{1, 2, 0}}, inPlace(kuviSwapChannels_8u_C3IR));
-  checkSwap<uint8_t>(4, 4, {{1, 2, 3, 0}}, inPlace(kuviSwapChannels_8u_C4IR));
+  checkInPlace({1, 2, 0}, kuviSwapChannels_8u_C3IR);
+  checkInPlace({1, 2, 3, 0}, kuviSwapChannels_8u_C4IR);
 }
 
 TEST(SwapChannels, OrderOfChecks) {

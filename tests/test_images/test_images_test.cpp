@@ -23,6 +23,7 @@ using Jaehne = kuvStatus (*)(T*, int32_t, kuviSize);
 // `amplitude` and `middle` of the rings.
 template <class T>
 void checkJaehne(Jaehne<T> c1, Jaehne<T> c3, Jaehne<T> c4, Jaehne<T> ac4, double amplitude, double middle) {
+  const Tested tested(c1);
   for (int height : {1, 4, 7})
     for (int width : {1, 2, 5, 16, 33, 600}) {
       TestImage<T> grey(width, height, 1, 5);
@@ -40,6 +41,7 @@ void checkJaehne(Jaehne<T> c1, Jaehne<T> c3, Jaehne<T> c4, Jaehne<T> ac4, double
         int channels, written;
       } others[] = {{c3, 3, 3}, {c4, 4, 4}, {ac4, 4, 3}};
       for (const auto& other : others) {
+        const Tested tested(other.call);
         TestImage<T> image(width, height, other.channels, 5);
         ASSERT_EQ(other.call(image.data(), image.step(), {width, height}), 0);
         ASSERT_TRUE(image.holds([&](int k, int y) {
@@ -55,6 +57,7 @@ using Ramp = kuvStatus (*)(T*, int32_t, kuviSize, float, float, MirrorAxis);
 // The offset and the slope must be such that no sum is rounded.
 template <class T>
 void checkRamp(int channels, int written, Ramp<T> call, float offset, float slope) {
+  const Tested tested(call);
   for (float sign : {1, -1})
     for (int axis : {kuvAxisHorizontal, kuvAxisVertical, kuvAxisBoth})
       for (int width : {1, 7, 33, 1100}) {
