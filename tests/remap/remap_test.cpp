@@ -76,6 +76,7 @@ void fillMap(TestImage<F>& map, int first, int count, uint64_t seed) {
 
 template <class T>
 void expectFormulas(Remap<T> remap, int channels, int written) {
+  const Tested tested(remap);
   const struct {
     kuviSize size;
     kuviRect roi, cut;
@@ -127,6 +128,7 @@ REMAP_TEST(64f, double)
 // The pixel for the point (x, 3) of an image whose rows begin with these values, over a destination that holds `own`.
 template <class T>
 T valueAt(Remap<T> remap, std::vector<T> row, Real<T> x, int interpolation, T own = 0, int regionWidth = 8) {
+  const Tested tested(remap);
   row.resize(8);
   TestImage<T> src(8, 8);
   for (int k = 0; k < 64; ++k) src.set(k % 8, k / 8, row[k % 8]);

@@ -65,6 +65,7 @@ TEST(ResizeQueries, SizesOfWideSpecifications) {
 
 template <class T>
 void checkTileQueries(int32_t bufferBytes) {
+  const Tested tested(Exports<T>::getBufferSize);
   const Resizer<T> resizer(linear, vga, half);
   int32_t bytes = 0;
   EXPECT_EQ(Exports<T>::getBufferSize(resizer.spec(), {400, 240}, 3, &bytes), kuvStatusTileTrimmed);
@@ -186,7 +187,7 @@ TEST(ResizeCall, ChecksInTheirOrder) {
   const GuardedBlock buffer(1000);
   for (bool wide : {false, true}) {
     for (Method m : {nearest, linear, cubic(), lanczos3}) {
-      SCOPED_TRACE(m.interpolation);
+      SCOPED_TRACE(testing::Message() << "interpolation " << m.interpolation << (wide ? ", _L" : ""));
       const Resizer<float> right(m, from, to, wide), otherWidth(m, from, to, !wide);
       const Resizer<float> otherMethod(m.interpolation == kuvInterpCubic ? lanczos2 : cubic(), from, to, wide);
       Arguments a{m.interpolation, 1,       wide, src.data(),        34,     dst.data(), 50,
@@ -252,6 +253,7 @@ kuvStatus callWith(const Resizer<BuiltFor>& resizer) {
 
 TEST(ResizeCall, WeightsMustSuitThePixels) {
   for (bool wide : {false, true}) {
+    SCOPED_TRACE(wide ? "_L" : "without _L");
     const Resizer<uint8_t> bytes(fast(linear), {8, 8}, {4, 4}, wide);
     const Resizer<float> floats(linear, {8, 8}, {4, 4}, wide);
     const Resizer<double> doubles(linear, {8, 8}, {4, 4}, wide);

@@ -30,7 +30,6 @@ struct Case {
   kuviSize src, dst;
   kuviBorderType border;
   int channels;
-  bool wide = false;
 };
 
 template <class T>
@@ -38,6 +37,11 @@ testing::AssertionResult tileIsRight(const Resizer<T>& resizer, Case c, kuviRect
                                      Content<T> content = noise<T>) {
   const Method m = resizer.method;
   const int kind = c.border & 15, n = c.channels;
+  const auto call = testing::Message() << "; type " << Exports<T>::type << ", C" << n << (resizer.wide ? "R_L" : "R")
+                                       << ", interpolation " << m.interpolation << " of " << m.halfLen
+                                       << (m.fast ? ", fast, " : ", ") << c.src.width << " x " << c.src.height << " to "
+                                       << c.dst.width << " x " << c.dst.height << ", border " << c.border
+                                       << ", tile at " << tile.x << ", " << tile.y;
   std::vector<Sample> columns, rows;
   for (int x = tile.x; x < tile.x + tile.width; ++x)
     columns.emplace_back(m, c.src.width, c.dst.width, x, kind, c.border & kuvBorderInMemLeft,
@@ -54,7 +58,7 @@ testing::AssertionResult tileIsRight(const Resizer<T>& resizer, Case c, kuviRect
   const kuviPoint origin = resizer.sourceOffset({tile.x, tile.y});
   const kuvStatus status = resizer.run(src.at(origin.x - across.first, origin.y - down.first), src.step(), dst,
                                        {tile.x, tile.y}, c.border);
-  if (status != kuvStatusOk) return testing::AssertionFailure() << "status " << status;
+  if (status != kuvStatusOk) return testing::AssertionFailure() << "status " << status << call;
 
   const int left = int(std::count_if(columns.begin(), columns.end(), [](const Sample& s) { return s.lowZone; }));
   const int interior = int(std::count_if(columns.begin(), columns.end(), [](const Sample& s) { return !s.zone(); }));
@@ -66,10 +70,7 @@ testing::AssertionResult tileIsRight(const Resizer<T>& resizer, Case c, kuviRect
     // Which NaN comes out is the compiler's choice of operands.
     const T want = e.value(), have = dst.get(k, y);
     return want != want && have != have ? have : want;
-  }) << "; interpolation "
-     << m.interpolation << " of " << m.halfLen << (m.fast ? ", fast, " : ", ") << c.src.width << " x " << c.src.height
-     << " to " << c.dst.width << " x " << c.dst.height << ", border " << c.border << ", tile at " << tile.x << ", "
-     << tile.y;
+  }) << call;
 }
 
 template <class T>
@@ -97,7 +98,7 @@ void checkMethod(Method m) {
       const int w = dst.width, h = dst.height, x = w / 2, y = h / 2;
       for (kuviBorderType border : bordersOf(m, wide)) {
         for (int channels : {1, 3, 4}) {
-          const Case c{src, dst, border, channels, wide};
+          const Case c{src, dst, border, channels};
           ASSERT_TRUE(tileIsRight(resizer, c, {0, 0, w, h}, wide ? Guard::first : Guard::last));
           ASSERT_TRUE(tileIsRight(resizer, c, {x, y, w - x, h - y}, wide ? Guard::last : Guard::first));
           if (w > 1 && (border & 15) != kuvBorderMirrorEdge) {

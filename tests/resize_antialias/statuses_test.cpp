@@ -15,6 +15,7 @@ TEST(AntialiasingInit, ChecksInOrderAndWritesNothing) {
       return initAntialiasing(form, m, src, dst, spec.as<ResizeSpec>(), init.data(), type);
     };
     for (Method m : {linear, cubic(), lanczos3}) {
+      SCOPED_TRACE(testing::Message() << "form " << int(form) << ", interpolation " << m.interpolation);
       EXPECT_EQ(initAntialiasing(form, m, {0, 0}, good, nullptr, init.data()), kuvStatusNullPointer);
       EXPECT_EQ(initAntialiasing(form, m, {0, 0}, good, spec.as<ResizeSpec>(), nullptr), kuvStatusNullPointer);
       EXPECT_EQ(status(m, {8, -1}, {0, 8}, 0), kuvStatusNothingToDo);
@@ -39,6 +40,7 @@ TEST(AntialiasingInit, LeavesTheControlWordAsItWas) {
 // Each row breaks one argument more, so that each status must come before those above it.
 template <class T>
 void checkStatusesOfCall(int channels, bool wide) {
+  SCOPED_TRACE(testing::Message() << "type " << Exports<T>::type << ", C" << channels << (wide ? "R_L" : "R"));
   using Other = std::conditional_t<sizeof(T) == 8, float, double>;
   const Antialiaser<T> good(cubic(), {16, 16}, {8, 8}, wide);
   const Antialiaser<float> otherWidth(cubic(), {16, 16}, {8, 8}, !wide);
@@ -104,7 +106,8 @@ TEST(AntialiasingSpec, IsRefusedByThePlainCallsAndTheModeSwitch) {
       for (kuviInterpolation call : {kuvInterpNearest, kuvInterpLinear, kuvInterpCubic, kuvInterpLanczos})
         EXPECT_EQ(Exports<uint8_t>::call(
                       {call, 1, wide, src.data(), 16, dst.data(), 8, {0, 0}, {8, 8}, 1, a.spec(), buffer.data()}),
-                  kuvStatusBadMode);
+                  kuvStatusBadMode)
+            << "interpolation " << call << (wide ? ", _L" : "");
       for (ResizeMode mode : {kuvResizeModeFast, kuvResizeModeAccurate})
         EXPECT_EQ(kuviResizeSetMode(mode, a.spec()), kuvStatusBadMode);
     }

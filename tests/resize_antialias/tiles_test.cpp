@@ -43,6 +43,11 @@ testing::AssertionResult tileIsRight(const Antialiaser<T>& a, int channels, kuvi
                                      Guard guard = Guard::last, Content<T> content = nullptr,
                                      int rounding = FE_TONEAREST) {
   using Real = typename Element<T>::Real;
+  const auto call = testing::Message() << "; type " << Exports<T>::type << ", C" << channels << (a.wide ? "R_L" : "R")
+                                       << ", interpolation " << a.method.interpolation << ", radius "
+                                       << a.method.halfLen << ", " << a.src.width << " x " << a.src.height << " to "
+                                       << a.dst.width << " x " << a.dst.height << ", border " << border << ", tile at "
+                                       << tile.x << ", " << tile.y;
   const Axis<Real> columns(a.method, a.src.width, a.dst.width, tile.x, tile.width, border, kuvBorderInMemLeft,
                            kuvBorderInMemRight);
   const Axis<Real> rows(a.method, a.src.height, a.dst.height, tile.y, tile.height, border, kuvBorderInMemTop,
@@ -56,7 +61,7 @@ testing::AssertionResult tileIsRight(const Antialiaser<T>& a, int channels, kuvi
   const RoundingScope scope(rounding);
   const kuvStatus status = a.run(src.at(origin.x - columns.first, origin.y - rows.first), src.step(), dst,
                                  {tile.x, tile.y}, border);
-  if (status != kuvStatusOk) return testing::AssertionFailure() << "status " << status;
+  if (status != kuvStatusOk) return testing::AssertionFailure() << "status " << status << call;
 
   return dst.holds([&](int k, int y) {
     const int x = k / channels;
@@ -72,9 +77,7 @@ testing::AssertionResult tileIsRight(const Antialiaser<T>& a, int channels, kuvi
     if (have != want && anyOrder && !e.zone() && std::abs(have - e.ideal(at)) < tolerance) return have;
     // Which NaN comes out is the compiler's choice of operands.
     return want != want && have != have ? have : want;
-  }) << "; radius "
-     << a.method.halfLen << ", " << a.src.width << " x " << a.src.height << " to " << a.dst.width << " x "
-     << a.dst.height << ", border " << border << ", tile at " << tile.x << ", " << tile.y;
+  }) << call;
 }
 
 template <class T>

@@ -26,8 +26,9 @@ TYPED_TEST(Means, EveryTileHoldsTheMeansOfItsArea) {
       const int w = c.dst.width, h = c.dst.height;
       const TestImage<T> src(c.src.width, c.src.height, channels);
       for (kuviRect tile : {kuviRect{0, 0, w, h}, {w / 3, h / 2, w / 2 + 1, h - h / 2}, {w - 1, 0, 1, 1}}) {
-        SCOPED_TRACE(::testing::Message() << c.src.width << " to " << w << ", C" << channels << ", at " << tile.x);
         ++turn;
+        SCOPED_TRACE(::testing::Message() << c.src.width << " to " << w << ", C" << channels << (turn % 2 ? "R_L" : "R")
+                                          << ", at " << tile.x);
         TestImage<T> dst(tile.width, tile.height, channels, 3 * sizeof(T));
         const Reducer<T> reducer(c.src, c.dst, {}, turn % 2);
         ASSERT_EQ(reducer.run(src, dst, {tile.x, tile.y}, turn % 4 < 2 ? Guard::first : Guard::last), 0);

@@ -152,8 +152,9 @@ float sumAcross(const Ratio& r, bool heightScaled, int first, int end, int d, in
 
 template <class T>
 void checkTile(const Ratio& r, int periods, int first, int end, int srcHeight, int height) {
-  SCOPED_TRACE(::testing::Message() << r.p << ":" << r.q << " C" << r.channels << ", columns " << first << " to " << end
-                                    << ", " << srcHeight << " rows");
+  const Tested tested(Exports<T>::call[r.channels - 1]);
+  SCOPED_TRACE(::testing::Message() << r.p << ":" << r.q << ", columns " << first << " to " << end << ", " << srcHeight
+                                    << " rows");
   const int c = r.channels, py = srcHeight / std::gcd(srcHeight, height), qy = height / std::gcd(srcHeight, height);
   const TestImage<T> src(r.p * periods, srcHeight, c);
   TestImage<T> dst(end - first, height, c);
@@ -162,7 +163,7 @@ void checkTile(const Ratio& r, int periods, int first, int end, int srcHeight, i
   const float down = float(qy) / float(py);
   const float scale = r.p == 3 && r.q == 1 && c != 3 ? down / 3 : float(r.q) / float(r.p) * down;
   std::vector<float> sums(src.width * c);
-  EXPECT_TRUE(dst.holds([&](int k, int y) {
+  ASSERT_TRUE(dst.holds([&](int k, int y) {
     for (int i = 0; k == 0 && i < src.width * c; ++i)
       sums[i] = ascending(products(py, qy, y, [&](int row) { return float(src.get(i, row)); }));
     const float sum = sumAcross(r, py != qy, first, end, first + k / c, k % c,

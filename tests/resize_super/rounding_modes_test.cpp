@@ -90,6 +90,7 @@ TEST(RoundingModes, InitQueryAndCallMeanTheSamePixels) {
   const kuviSize sizes[][2] = {{{50, 20}, {30, 12}}, {{98, 28}, {42, 12}}, {{44, 20}, {44, 20}}};
   const GuardedBlock spec(20000), work(50000);
   for (const Way& way : ways) {
+    SCOPED_TRACE(way.name);
     for (const auto& [from, to] : sizes) {
       for (const kuviPoint at : {kuviPoint{6, 6}, {12, 0}, {24, 6}}) {
         const kuviSize size{to.width - at.x, to.height - at.y};
@@ -102,19 +103,19 @@ TEST(RoundingModes, InitQueryAndCallMeanTheSamePixels) {
           }
           {
             const RoundingScope scope(query);
-            EXPECT_EQ(way.query(spec.data(), tile), 0);
+            ASSERT_EQ(way.query(spec.data(), tile), 0);
           }
           const RoundingScope scope(call);
-          EXPECT_EQ(way.resize(src, dst, tile, spec.data(), work.data()), 0);
+          ASSERT_EQ(way.resize(src, dst, tile, spec.data(), work.data()), 0);
         };
         const Bytes expected(size.width, size.height / 2 * 3, way.channels);
         run(modes[0], modes[0], modes[0], expected);
         for (int k = 1; k < 27; ++k) {
-          SCOPED_TRACE(::testing::Message() << way.name << ", " << from.width << " at " << at.x << ", modes " << k);
+          SCOPED_TRACE(::testing::Message() << from.width << " at " << at.x << ", modes " << k);
           const Bytes dst(size.width, size.height / 2 * 3, way.channels);
           run(modes[k / 9], modes[k / 3 % 3], modes[k % 3], dst);
           // The results themselves are rounded as the call's thread does.
-          EXPECT_TRUE(within(dst, 1, [&](int i, int y) { return expected.get(i, y); }));
+          ASSERT_TRUE(within(dst, 1, [&](int i, int y) { return expected.get(i, y); }));
         }
       }
     }

@@ -48,13 +48,14 @@ double coverage(int d, double shift, int length) {
 
 template <class T>
 void checkShiftedTile(kuviSize from, kuviSize to, Shift shift, kuviRect tile, int channels, Guard guard) {
+  const Tested tested(Exports<T>::call[channels - 1]);
   SCOPED_TRACE(::testing::Message() << from.width << " to " << to.width << " by " << shift.x << ", " << shift.y
                                     << (shift.smooth ? " smooth" : "") << ", at " << tile.x);
   const TestImage<T> src(from.width, from.height, channels);
   TestImage<T> dst(tile.width, tile.height, channels, 4, 7);
   ASSERT_EQ(Reducer<T>(from, to, shift).run(src, dst, {tile.x, tile.y}, guard), 0);
   const double tolerance = std::is_integral_v<T> ? 1.001 : 0.004;
-  EXPECT_TRUE(within(dst, tolerance, [&](int k, int row) -> double {
+  ASSERT_TRUE(within(dst, tolerance, [&](int k, int row) -> double {
     const int x = tile.x + k / channels, y = tile.y + row;
     const double across = coverage(x, shift.x, to.width), down = coverage(y, shift.y, to.height);
     const double least = shift.smooth ? 1 - 2e-10 : 0.5;

@@ -145,6 +145,7 @@ TEST(Yuv420, LanczosIsThePlainOneOnLumaAndHasItsOwnOrdersOnChroma) {
 
 TEST(Yuv420, OddSizesAreOneLess) {
   for (int lobes : {0, 2}) {
+    SCOPED_TRACE(lobes ? "Lanczos" : "super-sampling");
     const Frame src({24, 16});
     Frame odd({5, 7}), even({4, 4});
     EXPECT_EQ(Resizer({25, 17}, {13, 9}, lobes).run(src, odd, {6, 4}), kuvStatusTileTrimmed);

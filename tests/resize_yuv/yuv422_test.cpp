@@ -96,11 +96,11 @@ TEST(Yuv422, TilesAreTheModels) {
         const Bytes src(from.width + 4 * m.margin, from.height + 2 * m.margin, 2, 1, 1,
                         tile.x ? Guard::last : Guard::first);
         Bytes dst(tile.width, tile.height, 2, 3, 2);
-        EXPECT_EQ(Resizer(from, to, m.interpolation).run(m.interpolation, src, dst, {tile.x, tile.y}, m.margin),
+        ASSERT_EQ(Resizer(from, to, m.interpolation).run(m.interpolation, src, dst, {tile.x, tile.y}, m.margin),
                   tile.width % 2 ? kuvStatusTileTrimmed : 0);
         const Model model{src, m.interpolation, double(from.width) / to.width, double(from.height) / to.height, 0, 0,
                           0,   m.margin};
-        EXPECT_TRUE(dst.holds([&](int k, int y) {
+        ASSERT_TRUE(dst.holds([&](int k, int y) {
           if (k >= tile.width / 2 * 4 || tile.y + y >= to.height) return dst.old(k, y);
           if (m.interpolation == kuvInterpNearest) return model.nearest(2 * tile.x + k, tile.y + y);
           return toByte(std::nearbyint(model.filtered(2 * tile.x + k, tile.y + y)));
@@ -201,14 +201,14 @@ void checkRegion(kuviSize from, kuviRect roi, kuviSize to, kuviInterpolation int
   kuviResizeYCbCr422GetBufSize(roi, to, interpolation, &bytes);
   const int w = int(std::min<int64_t>(roi.width, int64_t{from.width} - roi.x)),
             h = std::min(roi.height, from.height - roi.y);
-  EXPECT_EQ(kuviResizeYCbCr422_8u_C2R(src.data(), from, src.step(), roi, dst.data(), dst.step(), to, interpolation,
+  ASSERT_EQ(kuviResizeYCbCr422_8u_C2R(src.data(), from, src.step(), roi, dst.data(), dst.step(), to, interpolation,
                                       GuardedBlock(bytes).data()),
             (roi.x | w | from.width | to.width) & 1 ? kuvStatusOddSize : 0);
   const bool nearest = interpolation == kuvInterpNearest;
   const double scale = nearest ? double(w) / to.width : double(w / 2) / (to.width / 2);
   const Model model{src, interpolation, scale, double(h) / to.height, nearest ? roi.x : roi.x & ~1, roi.x >> 1, roi.y};
   const kuviRect inner = interiorOf(model, to);
-  EXPECT_TRUE(dst.holds([&](int k, int y) {
+  ASSERT_TRUE(dst.holds([&](int k, int y) {
     if (k >= to.width / 2 * 4) return dst.old(k, y);
     if (nearest) return model.nearest(k, y);
     const int pair = k / 4 - inner.x;

@@ -17,6 +17,7 @@ using Triple = std::array<double, 3>;
 using Matrix = double[3][4];
 
 enum Layout { stacked, listed };
+inline std::ostream& operator<<(std::ostream& out, Layout layout) { return out << (layout == listed ? "C1PV" : "C1V"); }
 
 inline VolumeRegion whole(VolumeSize s) { return {0, 0, 0, s.width, s.height, s.depth}; }
 inline bool inRegion(VolumeRegion r, int x, int y, int z) {

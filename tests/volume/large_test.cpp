@@ -36,14 +36,16 @@ TEST(VolumeOffsets, Have64Bits) {
   for (auto [step, planeStep] : {std::pair{4, 1 << 30}, {1 << 30, 4}}) {
     const FarApart src(step, planeStep), dst(step, planeStep);
     eachPosition(size, [&](int x, int y, int z) { src.at(x, y, z) = 1 + x + 4 * y + 16 * z; });
-    const auto expectCopy = [&](kuvStatus status) {
-      EXPECT_EQ(status, kuvStatusOk);
-      eachPosition(size, [&](int x, int y, int z) { EXPECT_EQ(std::exchange(dst.at(x, y, z), 0), src.at(x, y, z)); });
+    const auto expectCopy = [&](const char* call, kuvStatus status) {
+      SCOPED_TRACE(call);
+      ASSERT_EQ(status, kuvStatusOk);
+      eachPosition(size, [&](int x, int y, int z) { ASSERT_EQ(std::exchange(dst.at(x, y, z), 0), src.at(x, y, z)); });
     };
     for (int code : {nearest, linear, catmullRom}) {
-      expectCopy(resize(stacked, src.view, whole(size), dst.view, whole(size), {1, 1, 1}, {}, code, buffer.data()));
-      expectCopy(remap(stacked, src.view, whole(size), xs, ys, zs, dst.view, code));
-      expectCopy(warp(stacked, src.view, whole(size), dst.view, whole(size), identity, code));
+      expectCopy("resize",
+                 resize(stacked, src.view, whole(size), dst.view, whole(size), {1, 1, 1}, {}, code, buffer.data()));
+      expectCopy("remap", remap(stacked, src.view, whole(size), xs, ys, zs, dst.view, code));
+      expectCopy("warp", warp(stacked, src.view, whole(size), dst.view, whole(size), identity, code));
     }
   }
 }

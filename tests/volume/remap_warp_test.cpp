@@ -81,11 +81,14 @@ void forAllCalls(Check check) {
   for (const Source& source : sources) {
     for (int code : allCodes) {
       for (Layout layout : {stacked, listed}) {
-        SCOPED_TRACE(testing::Message() << "source " << &source - sources << ", code " << code << ", layout "
-                                        << layout);
-        check(uint8_t(), source, code, layout, ++seed);
-        check(uint16_t(), source, code, layout, ++seed);
-        check(float(), source, code, layout, ++seed);
+        const auto checkType = [&]<class T>(T zero) {
+          SCOPED_TRACE(testing::Message() << "source " << &source - sources << ", code " << code << ", type "
+                                          << typeOf<T> << ", " << layout);
+          check(zero, source, code, layout, ++seed);
+        };
+        checkType(uint8_t());
+        checkType(uint16_t());
+        checkType(float());
       }
     }
   }
@@ -120,7 +123,7 @@ TEST(VolumeRemap, EqualsThePlainComputation) {
     fillMap(y, s.voi.y, s.voi.height, s.size.height, 3 * seed + 1);
     fillMap(z, s.voi.z, s.voi.depth, s.size.depth, 3 * seed + 2);
     ASSERT_EQ(remap<T>(layout, from, s.voi, x, y, z, dst, code), kuvStatusOk);
-    EXPECT_TRUE(dst.holds([&](int i, int j, int k) {
+    ASSERT_TRUE(dst.holds([&](int i, int j, int k) {
       return sampled(src, s.voi, code, {x.get(i, j, k), y.get(i, j, k), z.get(i, j, k)}, before.get(i, j, k));
     }));
   });
@@ -223,7 +226,7 @@ TEST(VolumeWarp, EqualsThePlainComputation) {
       ASSERT_EQ(warp<T>(layout, src, s.voi, to, voi, w.matrix, code), kuvStatusOk);
       Matrix m;
       invert(w.matrix, m);
-      EXPECT_TRUE(dst.holds([&](int x, int y, int z) {
+      ASSERT_TRUE(dst.holds([&](int x, int y, int z) {
         if (!inRegion(voi, x, y, z)) return before.get(x, y, z);
         Triple point;
         for (int r = 0; r < 3; ++r) {
@@ -255,6 +258,7 @@ TEST(VolumeWarp, ReadsOnlyThePlanesUnderItsTaps) {
 
 template <class T>
 void expectImageResults(Layout layout) {
+  SCOPED_TRACE(testing::Message() << "type " << typeOf<T> << ", " << layout);
   const VolumeSize size = {9, 8, 3};
   const TestVolume<T> src({10, 7, 1}, 4), before(size, 4, 2);
   const VolumeRegion srcVoi = {1, 1, 3, 20, 5, 7};
@@ -300,6 +304,7 @@ TEST(VolumeRemapAndWarp, ASourceOfOnePlaneIsAnImage) {
 TEST(VolumeRemapAndWarp, Statuses) {
   const TestVolume<float> source({4, 4, 4}, 4), target({4, 4, 4}, 4);
   for (Layout layout : {stacked, listed}) {
+    SCOPED_TRACE(layout);
     View<float> src = source, dst = target, x = source, y = source, z = source;
     VolumeRegion srcVoi = {0, 4, 0, 4, 4, 4}, dstVoi = whole(target.size);
     Matrix matrix = {{1e-11, 0, 0, 0}, {0, 1, 0, 0}, {0, 0, 1, 0}};

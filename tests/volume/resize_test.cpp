@@ -101,6 +101,7 @@ int bufferBytes(VolumeRegion dstVoi, int code) {
 
 template <class T>
 void expectPlainResult(const Case& c, int code, Layout layout, int seed) {
+  SCOPED_TRACE(testing::Message() << c.size << ", code " << code << ", type " << typeOf<T> << ", " << layout);
   const VolumeRegion& voi = c.dstVoi;
   TestVolume<T> src(c.size, 3 * sizeof(T), seed);
   const VolumeSize dstSize = {voi.x + voi.width, voi.y + voi.height, voi.z + voi.depth};
@@ -115,7 +116,7 @@ void expectPlainResult(const Case& c, int code, Layout layout, int seed) {
   std::vector<int> innerColumns;
   for (int i = c.written.x; i < c.written.x + c.written.width; ++i)
     if (column(i).inner(code)) innerColumns.push_back(i);
-  EXPECT_TRUE(dst.holds([&](int i, int j, int k) -> T {
+  ASSERT_TRUE(dst.holds([&](int i, int j, int k) -> T {
     if (!inRegion(c.written, i, j, k)) return before.get(i, j, k);
     const Position x = column(i), y(j, c.size.height, c.factor[1], c.shift[1]),
                    z(k, c.size.depth, c.factor[2], c.shift[2]);
@@ -124,8 +125,7 @@ void expectPlainResult(const Case& c, int code, Layout layout, int seed) {
       return cubic(src, code, x, y, z, x.inner(code) && i > innerColumns.back() - int(innerColumns.size() % 4));
     if constexpr (sizeof(T) == 1) return linearBytes(src, x, y, z);
     else return linearFloats(src, x, y, z);
-  })) << c.size
-      << ", code " << code << ", layout " << layout << ", " << sizeof(T) << " bytes";
+  }));
 }
 
 TEST(VolumeResize, EqualsThePlainComputation) {
@@ -305,6 +305,7 @@ TEST(VolumeResize, Statuses) {
   const TestVolume<int16_t> source({4, 4, 4}), target({4, 4, 4});
   const GuardedBlock block(bufferBytes(whole(target.size), linear));
   for (Layout layout : {stacked, listed}) {
+    SCOPED_TRACE(layout);
     View<int16_t> src = source, dst = target;
     uint8_t* buffer = nullptr;
     VolumeRegion srcVoi = {0, 0, 4, 4, 4, 4}, dstVoi = whole(target.size);

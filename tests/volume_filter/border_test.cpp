@@ -19,6 +19,7 @@ void checkCopies(auto constant, auto constantL, auto replicate, auto replicateL)
   for (const auto& c : cases) {
     const TestVolume<T> src(c.inner);
     const auto check = [&](auto copy, auto sizeOf, auto... pValue) {
+      const Tested tested(copy);
       const TestVolume<T> dst(c.outer, 5, 2);
       ASSERT_EQ(0, copy(src.data(), src.planeStep(), src.step(), sizeOf(c.inner), dst.data(), dst.planeStep(),
                         dst.step(), sizeOf(c.outer), c.at.y, c.at.x, c.at.z, pValue...));

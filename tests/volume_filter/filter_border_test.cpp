@@ -29,6 +29,14 @@ auto formsFor() {
   if constexpr (typeOf<T> == kuvDataType64f) return std::pair(&kuvrFilterBorder_64f_C1V, &kuvrFilterBorder_64f_C1V_L);
 }
 
+bool takesLongForm(VolumeSize region) { return region.width % 2; }
+
+template <class T>
+Tested formTested(VolumeSize region) {
+  const auto [form, longForm] = formsFor<T>();
+  return takesLongForm(region) ? Tested(longForm) : Tested(form);
+}
+
 // A specification and a buffer of exactly the sizes asked for.
 template <class T>
 class Filter {
@@ -40,8 +48,8 @@ class Filter {
     const GuardedBlock original(sizes.first);
     const auto init = [&](auto narrowForm, auto wideForm, auto... more) {
       VolFilterBorderSpec* const spec = original.as<VolFilterBorderSpec>();
-      EXPECT_EQ(0, longForms() ? wideForm(taps.data(), wide(kernel), more..., typeOf<T>, 1, spec)
-                               : narrowForm(taps.data(), kernel, more..., typeOf<T>, 1, spec));
+      EXPECT_EQ(0, takesLongForm(region) ? wideForm(taps.data(), wide(kernel), more..., typeOf<T>, 1, spec)
+                                         : narrowForm(taps.data(), kernel, more..., typeOf<T>, 1, spec));
     };
     if constexpr (sizeof(Tap) == 2) init(kuvrFilterBorderInit_16s, kuvrFilterBorderInit_16s_L, divisor);
     else if constexpr (sizeof(Tap) == 4) init(kuvrFilterBorderInit_32f, kuvrFilterBorderInit_32f_L);
@@ -56,7 +64,7 @@ class Filter {
       return form(src.data(), src.memory.planeStep(), src.memory.step(), dst.data(), dst.planeStep(), dst.step(), size,
                   src.type, &src.value, spec(), buffer.data());
     };
-    EXPECT_EQ(0, longForms() ? call(formsFor<T>().second, wide(region)) : call(formsFor<T>().first, region));
+    EXPECT_EQ(0, takesLongForm(region) ? call(formsFor<T>().second, wide(region)) : call(formsFor<T>().first, region));
   }
 
   const VolumeSize region;
@@ -64,7 +72,6 @@ class Filter {
   const GuardedBlock memory, buffer;
 
  private:
-  bool longForms() const { return region.width % 2; }
   std::pair<int32_t, int32_t> query(VolumeSize kernel, kuviDataType tapType) const {
     int32_t specBytes = 0, bufferBytes = 0;
     EXPECT_EQ(0, kuvrFilterBorderGetSize(kernel, region, typeOf<T>, tapType, 1, &specBytes, &bufferBytes));
@@ -83,12 +90,13 @@ std::vector<Tap> someTaps(VolumeSize kernel, int largest, Tap unit = 1) {
 
 template <class T, class Tap>
 void check(VolumeSize region, VolumeSize kernel, kuviBorderType border, const std::vector<Tap>& taps, int divisor = 1) {
+  const Tested tested = formTested<T>(region);
   const BorderedVolume<T> src(region, kernel, border);
   const TestVolume<T> dst(region, 1, 5);
   Filter<T>(region, kernel, taps, divisor).run(src, dst);
-  EXPECT_TRUE(dst.holds([&](int x, int y, int z) { return plainResult(src.windowOf(x, y, z), taps, divisor); }))
-      << "type " << typeOf<T> << ", region " << region << ", kernel " << kernel << ", border " << std::hex << border
-      << std::dec << ", divisor " << divisor;
+  ASSERT_TRUE(dst.holds([&](int x, int y, int z) { return plainResult(src.windowOf(x, y, z), taps, divisor); }))
+      << "region " << region << ", kernel " << kernel << ", border " << std::hex << border << std::dec << ", divisor "
+      << divisor;
 }
 
 constexpr VolumeSize kernels[] = {{1, 1, 1}, {3, 3, 3}, {5, 5, 5}, {2, 4, 2}, {1, 2, 5}, {8, 1, 1}, {7, 3, 2}};
@@ -141,6 +149,7 @@ template <class T, class Tap>
 void expectFlat(T voxel, const std::vector<Tap>& taps, int divisor, T result) {
   for (int width : {3, 50}) {
     const VolumeSize region{width, 1, 1}, kernel{static_cast<int>(taps.size()), 1, 1};
+    const Tested tested = formTested<T>(region);
     BorderedVolume<T> src(region, kernel, kuvBorderReplicate);
     src.memory.fill([&](int, int, int) { return voxel; });
     const TestVolume<T> dst(region);

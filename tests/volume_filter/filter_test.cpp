@@ -44,14 +44,14 @@ void check(const TestVolume<int16_t>& src, VolumeSize region, const Kernel& kern
   ASSERT_EQ(0, kuvrFilter_16s_C1V(src.at(x, y, z), src.step() + 1, src.planeStep(), stacked.data(), stacked.step() + 1,
                                   stacked.planeStep(), region, kernel.taps.data(), kernel.size, anchor, kernel.divisor,
                                   buffer.data()));
-  EXPECT_TRUE(stacked.holds(expected)) << kernel.size << " on " << region << ", divisor " << kernel.divisor;
+  ASSERT_TRUE(stacked.holds(expected)) << kernel.size << " on " << region << ", divisor " << kernel.divisor;
 
   std::vector<int16_t*> from, to;
   for (int k = 0; k < src.size.depth; ++k) from.push_back(src.at(x, y, k));
   for (int k = 0; k < region.depth; ++k) to.push_back(listed.at(0, 0, k));
   ASSERT_EQ(0, kuvrFilter_16s_C1PV(from.data() + z, src.step(), to.data(), listed.step(), region, kernel.taps.data(),
                                    kernel.size, anchor, kernel.divisor, buffer.data()));
-  EXPECT_TRUE(listed.holds(expected));
+  ASSERT_TRUE(listed.holds(expected));
 }
 
 TEST(VolumeFilter, EveryPath) {

@@ -19,6 +19,7 @@ T plainMedian(std::vector<T> v) {
 
 template <class T>
 void check(Median<T>* run, VolumeSize region, const BorderedVolume<T>& src) {
+  const Tested tested(run);
   int32_t specBytes = 0, bufferBytes = 0;
   ASSERT_EQ(0, kuvrFilterMedianGetSize(src.window, region, typeOf<T>, 1, &specBytes, &bufferBytes));
   const GuardedBlock spec(specBytes), buffer(bufferBytes);
@@ -26,8 +27,8 @@ void check(Median<T>* run, VolumeSize region, const BorderedVolume<T>& src) {
   const TestVolume<T> dst(region, 1, 5);
   ASSERT_EQ(0, run(src.data(), src.memory.planeStep(), src.memory.step(), dst.data(), dst.planeStep(), dst.step(),
                    region, src.type, &src.value, spec.as<VolFilterMedianSpec>(), buffer.data()));
-  EXPECT_TRUE(dst.holds([&](int x, int y, int z) { return plainMedian(src.windowOf(x, y, z)); }))
-      << "type " << typeOf<T> << ", region " << region << ", mask " << src.window << ", border " << src.type;
+  ASSERT_TRUE(dst.holds([&](int x, int y, int z) { return plainMedian(src.windowOf(x, y, z)); }))
+      << "region " << region << ", mask " << src.window << ", border " << src.type;
 }
 
 TEST(VolumeMedian, EveryTypeAndMethod) {

@@ -11,7 +11,7 @@ void expectShift(const Settings& s, int dx, int dy, kuviRect tile) {
   const TestImage<T> dst(tile.width, tile.height, s.channels, sizeof(T), 9);
   const kuvStatus status = Warp(s).draw(src, dst, tile.x, tile.y);
   bool written = false;
-  EXPECT_TRUE(dst.holds([&](int k, int row) {
+  ASSERT_TRUE(dst.holds([&](int k, int row) {
     const int x = tile.x + k / s.channels - dx, y = tile.y + row - dy, channel = k % s.channels;
     const bool inside = x >= 0 && x < s.src.width && y >= 0 && y < s.src.height;
     if (!inside && s.border != kuvBorderReplicate && s.border != kuvBorderConstant) return dst.old(k, row);
@@ -20,7 +20,7 @@ void expectShift(const Settings& s, int dx, int dy, kuviRect tile) {
   })) << s;
   Settings transparent = s;
   transparent.border = kuvBorderTransparent;
-  EXPECT_EQ(status, plainStatus(transparent, written)) << s;
+  ASSERT_EQ(status, plainStatus(transparent, written)) << s;
 }
 
 TEST(WarpShift, WholePixelsAreCopiedAndTheRestIsFilled) {
@@ -74,7 +74,7 @@ Settings backwards(Settings s) {
 // The same pixels are written as by the plain warp, with its values but for rounding.
 template <class T>
 void expectNearlyPlain(const Settings& s, const PlainWarp<T>& plain, const TestImage<T>& dst) {
-  EXPECT_TRUE(dst.holds([&](int k, int y) {
+  ASSERT_TRUE(dst.holds([&](int k, int y) {
     const std::optional<T> want = plain.at(k, y);
     const double tolerance = std::is_integral_v<T> ? 1 : 0.004;
     return !want ? dst.old(k, y) : std::abs(double(dst.get(k, y)) - double(*want)) <= tolerance ? dst.get(k, y) : *want;
@@ -91,7 +91,7 @@ void expectLinearOnAxes(const Settings& s, kuviRect tile) {
   expectNearlyPlain(s, PlainWarp<T>(same, src, tile), dst);
 
   // Inside the source, a resize to the last bit.
-  EXPECT_TRUE(dst.holds([&](int k, int row) {
+  ASSERT_TRUE(dst.holds([&](int k, int row) {
     const double x = (tile.x + k / s.channels - s.map.c[0][2]) * (1 / s.map.c[0][0]);
     const double y = (tile.y + row - s.map.c[1][2]) * (1 / s.map.c[1][1]);
     if (x < 0 || y < 0 || x >= s.src.width - 1 || y >= s.src.height - 1) return dst.get(k, row);
@@ -213,7 +213,7 @@ void expectSmoothShear(Settings s, bool transposed) {
     }
   s.b = 0, s.c = 0.5;
   ASSERT_EQ(Warp(s).draw(src, dst), 0) << s;
-  EXPECT_TRUE(dst.holds([&](int k, int row) {
+  ASSERT_TRUE(dst.holds([&](int k, int row) {
     const int x = transposed ? row : k / s.channels, y = transposed ? k / s.channels : row;
     const double left = 3 + 0.25 * (y - 2), distance = std::max({left - x, x - (left + 8), 0.0});
     const double mix = y < 2 || y > 10 || distance >= 1 ? 0 : inside * (1 - distance);

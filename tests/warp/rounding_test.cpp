@@ -52,15 +52,15 @@ void expectRoom(Trial& t, const Settings& s, GetSizes getSizes, Init init) {
   if (t.run([&] { return getSizes(sizes), sizes.status; }) < 0) return;
   const GuardedBlock spec(sizes.spec), initBuffer(sizes.init);
   const kuvStatus status = t.run([&] { return init(spec.as<WarpSpec>(), initBuffer.data()); });
-  EXPECT_GE(status, 0) << s;
+  ASSERT_GE(status, 0) << s;
 
   int32_t bytes = 0;
-  EXPECT_EQ(t.run([&] { return kuviWarpGetBufferSize(spec.as<WarpSpec>(), s.dst, &bytes); }), 0) << s;
+  ASSERT_EQ(t.run([&] { return kuviWarpGetBufferSize(spec.as<WarpSpec>(), s.dst, &bytes); }), 0) << s;
   const GuardedBlock buffer(bytes);
   const BorderedImage<uint8_t> src = sourceFor<uint8_t>(s);
   const TestImage<uint8_t> dst(s.dst.width, s.dst.height);
   const Images images{src.data(), src.step(), dst.data(), dst.step()};
-  EXPECT_GE(t.run([&] { return callExport(s, images, s.whole(), spec.as<WarpSpec>(), buffer.data()); }), 0) << s;
+  ASSERT_GE(t.run([&] { return callExport(s, images, s.whole(), spec.as<WarpSpec>(), buffer.data()); }), 0) << s;
 }
 
 Settings anySettings(Trial& t, bool perspective) {
@@ -79,6 +79,7 @@ void warpByMatrix(Trial& t) {
 }
 
 void warpByQuadrangles(Trial& t) {
+  SCOPED_TRACE("by quadrangles");
   const Settings s = anySettings(t, true);
   const Corners from(s.src, {{{t.tenths(5, 15), 0, t.tenths(-50, 50)}, {0, t.tenths(5, 15), 0.3}, {0, 0, 1}}});
   const Corners to(s.src, s.map);
@@ -104,7 +105,7 @@ void expectBuffer(Trial& t, kuviSize dstSize, GetSize getSize, Warp warp) {
   int32_t bytes = 0;
   const kuvStatus status = t.run([&] { return getSize(&bytes); });
   const GuardedBlock buffer(bytes);
-  EXPECT_EQ(t.run([&] { return warp(dst.data(), dst.step(), buffer.data()); }), status);
+  ASSERT_EQ(t.run([&] { return warp(dst.data(), dst.step(), buffer.data()); }), status);
 }
 
 void bilinearWarp(Trial& t) {
@@ -117,18 +118,21 @@ void bilinearWarp(Trial& t) {
                              {0, -c[1][0] / d, c[0][0] / d, (c[1][0] * c[0][2] - c[0][0] * c[1][2]) / d}};
   const bool forward = t.below(2);
   const auto coeffs = forward ? forth : back;
+  const auto warp = forward ? kuviWarpBilinear_8u_C1R : kuviWarpBilinearBack_8u_C1R;
+  const Tested tested(warp);
   expectBuffer(t, dstSize, [&](int32_t* bytes) {
     return kuviWarpBilinearGetBufferSize(srcSize, whole(srcSize), whole(dstSize),
                                          forward ? kuvWarpForward : kuvWarpBackward, coeffs, kuvInterpLinear, bytes);
   }, [&](uint8_t* dst, int step, uint8_t* buffer) {
-    return (forward ? kuviWarpBilinear_8u_C1R : kuviWarpBilinearBack_8u_C1R)(
-        src.data(), srcSize, src.step(), whole(srcSize), dst, step, whole(dstSize), coeffs, kuvInterpLinear, buffer);
+    return warp(src.data(), srcSize, src.step(), whole(srcSize), dst, step, whole(dstSize), coeffs, kuvInterpLinear,
+                buffer);
   });
 }
 
 // A rectangle needs room for a row, any other quadrangle for a column. Here a side is off by 1e-10 of its place, which
 // is just allowed, but for rounding.
 void bilinearRectangle(Trial& t) {
+  const Tested tested(kuviWarpBilinearQuad_8u_C1R);
   const TestImage<uint8_t> src(20, 20);
   const kuviSize srcSize = {20, 20}, dstSize = {16, 400};
   const double off = (800000 + t.below(100000)) * 0x1p-49, right = std::nextafter(off / 1e-10, 0);
@@ -152,8 +156,8 @@ void regions(Trial& t) {
     t.run([&] { return kuviGetAffineSrcRoi({99, 99}, coeffs, kuvWarpBackward, {0, 0}, {9, 9}, source + k); });
     t.run([&] { return kuvrGetResizeCuboid({0, 0, 0, 9, 9, 9}, cuboid + k, 1, 1, 1, shift, shift, shift, 1); });
   }
-  EXPECT_EQ(std::memcmp(source, source + 1, sizeof *source), 0);
-  EXPECT_EQ(std::memcmp(cuboid, cuboid + 1, sizeof *cuboid), 0);
+  ASSERT_EQ(std::memcmp(source, source + 1, sizeof *source), 0);
+  ASSERT_EQ(std::memcmp(cuboid, cuboid + 1, sizeof *cuboid), 0);
 }
 
 TEST(RoundingModes, WhatIsAskedForInOneHoldsInTheOthers) {

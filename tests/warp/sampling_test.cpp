@@ -93,7 +93,7 @@ TEST(Warp, JustBelowAHalfOnlyTheAffineNearestGoesUp) {
     s.perspective = perspective;
     TestImage<uint8_t> src(4, 4), dst(1, 1);
     src.set(0, 0, 10), src.set(1, 0, 20);
-    EXPECT_EQ(Warp(s).draw(src, dst), 0);
+    EXPECT_EQ(Warp(s).draw(src, dst), 0) << s;
     EXPECT_EQ(dst.get(0, 0), perspective ? 10 : 20);
   }
 }
@@ -167,8 +167,8 @@ TEST(Warp, ForwardCoefficientsAreInverted) {
     const PlainWarp<uint8_t> plain(s, src, s.whole());
     s.map = c.forward, s.direction = kuvWarpForward;
     const TestImage<uint8_t> dst(s.dst.width, s.dst.height);
-    EXPECT_EQ(Warp(s).draw(src, dst), 0);
-    EXPECT_TRUE(plain.isIn(dst));
+    EXPECT_EQ(Warp(s).draw(src, dst), 0) << s;
+    EXPECT_TRUE(plain.isIn(dst)) << s;
   }
 }
 
@@ -253,7 +253,7 @@ TEST(Warp, SingularMapsStayInsideTheirImagesAndBlocks) {
           s.direction = direction, s.smooth = border == 7;
           const TestImage<uint8_t> dst(41, 38);
           const kuvStatus status = Warp(s).draw(sourceFor<uint8_t>(s), dst);
-          EXPECT_TRUE(status == 0 || status == kuvStatusQuadEmpty || status == kuvStatusBadCoefficients) << s;
+          ASSERT_TRUE(status == 0 || status == kuvStatusQuadEmpty || status == kuvStatusBadCoefficients) << s;
         }
 }
 
@@ -274,9 +274,9 @@ TEST(Warp, StepsMayBeNegative) {
     const BorderedImage<uint8_t> src = sourceFor<uint8_t>(s);
     const TestImage<uint8_t> upsideDown(23, 17), dst(41, 38);
     kuviMirror_8u_C1R(src.data(), src.step(), upsideDown.data(), upsideDown.step(), s.src, kuvAxisHorizontal);
-    EXPECT_EQ(Warp(s).draw({upsideDown.at(0, 16), -upsideDown.step(), dst.at(0, 37), -dst.step()}, s.whole()), 0);
+    EXPECT_EQ(Warp(s).draw({upsideDown.at(0, 16), -upsideDown.step(), dst.at(0, 37), -dst.step()}, s.whole()), 0) << s;
     const PlainWarp<uint8_t> plain(s, src, s.whole());
-    EXPECT_TRUE(dst.holds([&](int x, int y) { return *plain.at(x, 37 - y); }));
+    EXPECT_TRUE(dst.holds([&](int x, int y) { return *plain.at(x, 37 - y); })) << s;
   }
 }
 
@@ -290,7 +290,7 @@ TEST(Warp, RowsMayLieBeyond32Bits) {
       const BorderedImage<uint8_t> src = sourceFor<uint8_t>(s);
       for (int y = 0; y < 17; ++y) std::memcpy(memory.begin + y * step, src.memory.at(0, y), 23);
       const TestImage<uint8_t> dst(41, 38);
-      EXPECT_EQ(Warp(s).draw({memory.begin, step, dst.data(), dst.step()}, s.whole()), 0);
+      EXPECT_EQ(Warp(s).draw({memory.begin, step, dst.data(), dst.step()}, s.whole()), 0) << s;
       EXPECT_TRUE(PlainWarp<uint8_t>(s, src, s.whole()).isIn(dst)) << s;
     }
 }
@@ -301,6 +301,7 @@ TEST(Warp, OnlyCubicWarpsFlushTinyResultsAndTheyLeaveNoTrace) {
     for (kuviInterpolation interpolation : {kuvInterpLinear, kuvInterpCubic}) {
       Settings s = settingsOf(map, interpolation, kuvBorderReplicate);
       s.type = kuvDataType32f;
+      SCOPED_TRACE(s);
       const TestImage<float> src(23, 17), dst(41, 38);
       kuviSet_32f_C1R(1e-40f, src.data(), src.step(), s.src);
       const Warp warp(s);

@@ -284,6 +284,7 @@ TEST(WarpCall, ATileIsCutToTheDestinationAndAffineOnesPassThroughPerspectiveCall
   EXPECT_EQ(warp.draw(src, want, 197, 98), 0);
   for (bool perspective : {false, true}) {
     s.perspective = perspective;
+    SCOPED_TRACE(s);
     const TestImage<uint16_t> dst(3, 2, 3, 0, 7);
     const GuardedBlock work(400);
     EXPECT_EQ(callExport(s, {src.data(), src.step(), dst.data(), dst.step()}, {197, 98, INT32_MAX, 9}, warp.spec(),

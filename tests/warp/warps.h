@@ -30,8 +30,8 @@ struct Settings {
 
 inline std::ostream& operator<<(std::ostream& out, const Settings& s) {
   return out << (s.perspective ? "perspective" : "affine") << ", interpolation " << s.interpolation << ", type "
-             << s.type << ", C" << s.channels << ", border 0x" << std::hex << s.border << std::dec << ", source "
-             << s.src.width << " x " << s.src.height << ", c00 " << s.map.c[0][0];
+             << s.type << ", C" << s.channels << (s.wide ? "R_L" : "R") << ", border 0x" << std::hex << s.border
+             << std::dec << ", source " << s.src.width << " x " << s.src.height << ", c00 " << s.map.c[0][0];
 }
 
 inline constexpr kuviInterpolation interpolations[] = {kuvInterpNearest, kuvInterpLinear, kuvInterpCubic};

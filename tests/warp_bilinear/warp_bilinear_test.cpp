@@ -113,6 +113,10 @@ struct Functions {
                                                           w.coeffs.c, interpolation, buffer);
   }
 
+  Tested tested(const Warp& w) const {
+    return w.kind == Kind::quad ? Tested(quad) : Tested(w.kind == Kind::forward ? forward : backward);
+  }
+
   void run(const Warp& w, const TestImage<T>& src, const TestImage<T>& dst, int interpolation) const {
     int32_t bytes = 0;
     ASSERT_EQ(w.bufferSize(interpolation, &bytes), kuvStatusOk);
@@ -225,6 +229,7 @@ const Warp warps[] = {
 template <class T>
 void expectFormulas(const Functions<T>& f) {
   for (const Warp& w : warps) {
+    const Tested tested = f.tested(w);
     const int n = int(&w - warps);
     const int width = w.dstRoi.x + w.dstRoi.width + n % 2, height = w.dstRoi.y + w.dstRoi.height + n % 2;
     std::vector<std::optional<Point>> points;
@@ -237,7 +242,7 @@ void expectFormulas(const Functions<T>& f) {
                              code == nearest ? Guard::first : Guard::last);
       const TestImage<T> dst(width, height, f.channels, 3, n + 100);
       f.run(w, src, dst, w.kind == Kind::backward ? code | smooth : code);
-      EXPECT_TRUE(dst.holds([&](int k, int y) {
+      ASSERT_TRUE(dst.holds([&](int k, int y) {
         const auto* point = &points[y * (width + 1) + k / f.channels];
         return point[0] ? value<T>(w, {src, k % f.channels}, *point[0], code, !point[1]) : dst.old(k, y);
       })) << "warp "
@@ -295,6 +300,7 @@ TEST(WarpBilinear, SmoothsThePixelsJustOutsideSlantedEdges) {
       {Kind::forward, {}, bent, {}, {}, {23, 19}, source, roi},
       {Kind::quad, {}, {}, innerQuad, {{{6, 4}, {8, 12}, {18, 12}, {16, 4}}}, {23, 19}, {0, 0, 23, 19}, roi}};
   for (const Warp& w : shears) {
+    SCOPED_TRACE(testing::Message() << "warp " << &w - shears);
     const auto bytes = drawnFlat(FUNCTIONS(uint8_t, 8u, 3), w, nearest | smooth);
     const auto floats = drawnFlat(greyFloats, w, nearest | smooth);
     for (int i = 0; i < 40 * 32; ++i) {
