@@ -163,8 +163,8 @@ TEST(AntialiasingCases, LongRows) {
   }
 }
 
-// Rows are added first, a strip at a time. Up to 64 taps down, one sum holds both parts of the weights: the third filter
-// has 64 or 65 that aren't 0. The last two reach over as many rows as there is room for.
+// Rows are added first, a strip at a time. Up to 64 taps down, one sum holds both parts of the weights: the third
+// filter has 64 or 65 that aren't 0. The last two reach over as many rows as there is room for.
 TEST(AntialiasingCases, LongRowsOfIntegers) {
   for (int channels : {1, 3, 4}) {
     for (kuviSize dst : {kuviSize{901, 5}, {700, 5}}) {
