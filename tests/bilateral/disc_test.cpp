@@ -42,15 +42,16 @@ struct Prepared {
 
 template <class T, class Word, class Roi>
 void testMeans(Filter<T, Word, Roi>* run, int channels) {
+  const Tested tested(run);
   eachShape({1, 2, 3, 5}, [&](kuviSize roi, int radius, kuviBorderType border) {
     const Formula formula = {radius, usualRangeVariance<T> * channels, 3.5, kuvNormL1, true};
     const Prepared<Word> prepared(roi, typeOf<T>, channels, formula);
     const auto src = borderedImage<T>(roi, channels, radius, border);
     TestImage<T> dst(roi.width, roi.height, channels, 1, 2);
     prepared.apply(run, src, dst);
-    EXPECT_TRUE(holdsMeans(dst, src, formula)) << channels << " channels";
+    ASSERT_TRUE(holdsMeans(dst, src, formula)) << channels << " channels";
     if ((border & kuvBorderInMem) == kuvBorderInMem) {
-      EXPECT_TRUE(prepared.buffer.untouched());
+      ASSERT_TRUE(prepared.buffer.untouched());
     }
   });
 }
@@ -96,6 +97,7 @@ float sumInOrder(bool bytes, int channels, int radius, bool ofValues, const floa
 // bit.
 template <class T, class Word, class Roi>
 void testOrders(Filter<T, Word, Roi>* run, int C) {
+  const Tested tested(run);
   constexpr bool bytes = sizeof(T) == 1;
   const kuviSize roi = {130, bytes ? 90 : 3};
   for (int radius = 1; radius <= 3; ++radius) {

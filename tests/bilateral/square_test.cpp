@@ -40,7 +40,7 @@ void apply(Interleaved<T, Step, Roi>* run, const BorderedImage<T>& src, TestImag
                 prepared.spec(), prepared.buffer.data()),
             0);
   if (formula.radius == 0 || (src.type & kuvBorderInMem) == kuvBorderInMem) {
-    EXPECT_TRUE(prepared.buffer.untouched());
+    ASSERT_TRUE(prepared.buffer.untouched());
   }
 }
 
@@ -48,6 +48,7 @@ void apply(Interleaved<T, Step, Roi>* run, const BorderedImage<T>& src, TestImag
 template <class T, class Step, class Roi>
 void expectSameOnPlanes(Planar<T, Step, Roi>* run, const BorderedImage<T>& src, const TestImage<T>& want,
                         const Formula& formula) {
+  const Tested tested(run);
   const auto plane = [&](int p) { return borderedImage<T>(src.size, 1, formula.radius, src.type, p); };
   const auto result = [&](int p) { return TestImage<T>(want.width, want.height, 1, 2 - p); };
   BorderedImage<T> from[] = {plane(0), plane(1), plane(2)};
@@ -65,18 +66,20 @@ void expectSameOnPlanes(Planar<T, Step, Roi>* run, const BorderedImage<T>& src, 
   ASSERT_EQ(run(pSrc, srcStep, pDst, dstStep, {want.width, want.height}, src.type, src.value.data(), prepared.spec(),
                 prepared.buffer.data()),
             0);
-  for (int p = 0; p < 3; ++p) EXPECT_TRUE(to[p].holds([&](int x, int y) { return want.get(3 * x + p, y); })) << p;
+  for (int p = 0; p < 3; ++p) ASSERT_TRUE(to[p].holds([&](int x, int y) { return want.get(3 * x + p, y); })) << p;
 }
 
 template <class T, class Step, class Roi>
 void testMeans(Interleaved<T, Step, Roi>* c1, Interleaved<T, Step, Roi>* c3, Planar<T, Step, Roi>* p3) {
   eachShape({0, 1, 3}, [&](kuviSize roi, int radius, kuviBorderType border) {
     for (const auto& [channels, norm] : {std::pair{1, kuvNormL1}, {3, kuvNormL1}, {3, kuvNormL2}}) {
+      const auto run = channels == 1 ? c1 : c3;
+      const Tested tested(run);
       const Formula formula = {radius, usualRangeVariance<T> * channels, 3.5, norm};
       const auto src = borderedImage<T>(roi, channels, radius, border);
       TestImage<T> dst(roi.width, roi.height, channels, 1, 2);
-      apply(channels == 1 ? c1 : c3, src, dst, formula);
-      EXPECT_TRUE(holdsMeans(dst, src, formula)) << channels << " channels, norm " << norm;
+      apply(run, src, dst, formula);
+      ASSERT_TRUE(holdsMeans(dst, src, formula)) << channels << " channels, norm " << norm;
       if (channels == 3) expectSameOnPlanes(p3, src, dst, formula);
     }
   });
@@ -113,6 +116,7 @@ T amid(Interleaved<T, int32_t, kuviSize>* run, double pixel, double neighbours, 
 
 template <class T>
 void testWeights(Interleaved<T, int32_t, kuviSize>* c1, Interleaved<T, int32_t, kuviSize>* c3) {
+  const Tested tested(c1);
   const double precision = 8 * std::numeric_limits<T>::epsilon(), infinity = INFINITY;
   // With powers of two the exponent -q is exact.
   for (double q : {0.125, 0.5, 2.0, 8.0, 32.0, -2.0}) {
@@ -163,6 +167,7 @@ TEST(Bilateral, TiesGoToEven) {
 
 TEST(Bilateral, VanishingVariancesCopy) {
   const auto expectCopy = []<class T>(Interleaved<T, int32_t, kuviSize>* run, const Formula& formula) {
+    const Tested tested(run);
     const auto src = borderedImage<T>({19, 3}, 3, formula.radius, kuvBorderMirror);
     TestImage<T> dst(19, 3, 3, 1, 2);
     apply(run, src, dst, formula);

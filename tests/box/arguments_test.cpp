@@ -28,6 +28,7 @@ TEST(BoxBufferSize, SizesAndErrors) {
       {{{1, 1}, {1, 1}}, kuvDataType16u, 2, kuvStatusBadChannelCount},
   };
   for (const auto query : {kuviFilterBoxBorderGetBufferSize, kuviSumWindowGetBufferSize}) {
+    const Tested tested(query);
     for (const auto& c : cases) {
       int32_t bytes = -1;
       EXPECT_EQ(query(c.shape.roi, c.shape.mask, c.type, c.channels, &bytes), std::min(c.answer, 0));
@@ -42,6 +43,7 @@ template <class T, class R>
 void checkErrors(const Forms<T, R>& forms, std::array<bool, 4> borderLast) {
   for (int k = 0; k < 4; ++k) {
     const auto f = forms[k].function;
+    const Tested tested(f);
     const TestImage<T> source(2, 2, 4);
     const TestImage<R> dst(2, 2, 4);
     const GuardedBlock block(4000);

@@ -10,9 +10,10 @@ namespace {
 
 constexpr int rows = 12, rowBytes = 512, farStep = 1 << 28;
 
-// call(src, dst, step) works in one image, which has the destination to the right of the source.
-template <class Call>
-void checkFarRows(Call call) {
+// call(src, dst, step) calls the export in one image, which has the destination to the right of the source.
+template <class Export, class Call>
+void checkFarRows(Export function, Call call) {
+  const Tested tested(function);
   constexpr size_t bytes = size_t{rows} * farStep;
   void* const apart = mmap(nullptr, bytes, PROT_READ | PROT_WRITE, MAP_PRIVATE | MAP_ANONYMOUS | MAP_NORESERVE, -1, 0);
   ASSERT_NE(apart, MAP_FAILED);
@@ -35,7 +36,7 @@ void checkMeans(const Form<T, T>& form) {
   ASSERT_EQ(kuviFilterBoxBorderGetBufferSize(roi, mask, form.type, form.channels, &bytes), kuvStatusOk);
   const GuardedBlock buffer(bytes);
   for (bool inPlace : {false, true}) {
-    checkFarRows([&](void* src, void* dst, int step) {
+    checkFarRows(form.function, [&](void* src, void* dst, int step) {
       return form.function(static_cast<T*>(src), step, static_cast<T*>(inPlace ? src : dst), step, roi, mask,
                            kuvBorderMirror, nullptr, buffer.data());
     });
@@ -48,11 +49,11 @@ TEST(BoxOfFarRows, EveryEngine) {
   checkMeans(means32f[1]);
   // These two get their source from the last row of the first mask on.
   constexpr int above = 9;
-  checkFarRows([](uint8_t* src, void* dst, int step) {
+  checkFarRows(kuviFilterBox_64f_C1R, [](uint8_t* src, void* dst, int step) {
     return kuviFilterBox_64f_C1R(reinterpret_cast<double*>(src + ptrdiff_t{above} * step), step,
                                  static_cast<double*>(dst), step, {9, rows - above}, {4, above + 1}, {0, above});
   });
-  checkFarRows([](uint8_t* src, void* dst, int step) {
+  checkFarRows(kuviSumWindowColumn_8u32f_C1R, [](uint8_t* src, void* dst, int step) {
     return kuviSumWindowColumn_8u32f_C1R(src + ptrdiff_t{above} * step, step, static_cast<float*>(dst), step,
                                          {40, rows - above}, above + 1, above);
   });

@@ -38,6 +38,7 @@ Plane<float> plainSection(const BorderedImage<float>& image, kuviRect r, int c, 
 
 void check(int layout, Outcome outcome, Shape shape, kuviBorderType border, int padding = 3) {
   const Form<float, float>& form = (outcome == Outcome::mean ? means32f : sums32f)[layout];
+  const Tested tested(form.function);
   BorderedImage<float> image(shape.roi, form.channels, marginsOf(shape.mask), border, padding);
   if (form.written < form.channels) image.memory.set(3, 0, NAN);
   roughen(image.memory);

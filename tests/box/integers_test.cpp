@@ -63,6 +63,7 @@ T roundedMean(int64_t sum, int64_t area, int channels) {
 
 template <class T, class R>
 void checkLayout(const Form<T, T>& mean, const Form<T, R>& sum, Shape shape, kuviBorderType border) {
+  const Tested means(mean.function), sums(sum.function);
   const kuviSize roi = shape.roi, mask = shape.mask;
   const int64_t area = int64_t{mask.width} * mask.height;
   BorderedImage<T> image(roi, mean.channels, marginsOf(mask), border, 3);

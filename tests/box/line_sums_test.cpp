@@ -22,6 +22,7 @@ const Line<int16_t> lines16s[] = LINES(16s);
 // With `upwards`, both images are walked from their last row with negative steps.
 template <class T>
 void check(const Line<T>& line, kuviSize roi, int mask, int anchor, bool upwards = false) {
+  const Tested tested(line.function);
   const int across = !line.down, down = line.down, sign = upwards ? -1 : 1;
   const TestImage<T> src(roi.width + across * (mask - 1), roi.height + down * (mask - 1), line.channels, 1, 1,
                          anchor % 2 ? Guard::first : Guard::last);
@@ -29,7 +30,7 @@ void check(const Line<T>& line, kuviSize roi, int mask, int anchor, bool upwards
   const T* const pSrc = src.at(across * anchor, upwards ? src.height - 1 - down * anchor : down * anchor);
   float* const pDst = dst.at(0, upwards ? roi.height - 1 : 0);
   ASSERT_EQ(line.function(pSrc, sign * src.step(), pDst, sign * dst.step(), roi, mask, anchor), kuvStatusOk);
-  EXPECT_TRUE(dst.holds([&](int k, int y) {
+  ASSERT_TRUE(dst.holds([&](int k, int y) {
     int64_t sum = 0;
     for (int i = 0; i < mask; ++i) sum += src.get(k + across * i * line.channels, y + down * i);
     return static_cast<float>(sum);
@@ -63,6 +64,7 @@ TEST(LineSums, Signed16) { checkSums(lines16s); }
 template <class T>
 void checkErrors(const Line<T> (&lines)[6]) {
   for (const Line<T>& line : lines) {
+    const Tested tested(line.function);
     const TestImage<T> src(4, 4, line.channels);
     const TestImage<float> dst(2, 2, line.channels);
     const auto status = [&](const T* pSrc, float* pDst, kuviSize roi, int mask, int anchor) {

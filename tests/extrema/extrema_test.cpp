@@ -71,6 +71,7 @@ void sprinkle(TestImage<T>& image, int seed) {
 
 template <class T, class Min, class Max, class Both>
 void checkExtrema(Min min, Max max, Both both, int channels, int written) {
+  const Tested tested(both);
   for (int seed = 0; seed < 10; ++seed)
     for (int width : {1, 2, 3, 5, 8, 13, 16, 33, 100}) {
       TestImage<T> image(width, 3, channels, seed % 3 * sizeof(T) + seed % 2, seed);
@@ -102,9 +103,11 @@ void checkPlaces(Min min, Max max, int channels, int written) {
       TestImage<T> image(size.width, size.height, channels, seed % 2 * 3, seed);
       sprinkle(image, seed);
       for (bool smallest : {true, false}) {
+        const auto call = smallest ? min : max;
+        const Tested tested(call);
         T value[4];
         int32_t x[4], y[4];
-        ASSERT_EQ((smallest ? min : max)(image.data(), image.step(), size, value, x, y), 0);
+        ASSERT_EQ(call(image.data(), image.step(), size, value, x, y), 0);
         for (int c = 0; c < written; ++c) {
           int bestX = -1, bestY = -1;
           for (int row = 0; row < size.height; ++row)
@@ -126,6 +129,7 @@ void checkPlaces(Min min, Max max, int channels, int written) {
 
 template <class T, class Call>
 void checkBlocks(Call call) {
+  const Tested tested(call);
   for (kuviSize size : {kuviSize{5, 3}, kuviSize{40, 40}, kuviSize{5000, 3}})
     for (kuviSize block : {kuviSize{2, 2}, kuviSize{16, 16}, kuviSize{16, 17}, kuviSize{1, 1}, kuviSize{6000, 50}}) {
       const TestImage<T> image(size.width, size.height);
@@ -154,14 +158,20 @@ void checkBlocks(Call call) {
     }
 }
 
-template <class T, class Call>
-void checkCounts(Call call, int channels, int written) {
+// `Bound` is the bound itself for one channel, a pointer to one for each written channel for others.
+template <class T, class Bound>
+void checkCounts(kuvStatus (*call)(const T*, int32_t, kuviSize, uint32_t*, Bound, Bound), int channels, int written) {
+  const Tested tested(call);
+  const auto bound = [](const T* values) -> Bound {
+    if constexpr (std::is_pointer_v<Bound>) return values;
+    else return *values;
+  };
   for (int width : {1, 7, 9, 33, 100, 40000}) {
     TestImage<T> image(width, 3, channels, width % 2);
     sprinkle(image, width);
     const T low[] = {3, 0, 40}, high[] = {200, 90, 40};
     uint32_t counts[4] = {9, 9, 9, 9};
-    ASSERT_EQ(call(image.data(), image.step(), {width, 3}, counts, low, high), 0);
+    ASSERT_EQ(call(image.data(), image.step(), {width, 3}, counts, bound(low), bound(high)), 0);
     for (int c = 0; c < written; ++c) {
       uint32_t want = 0;
       for (int y = 0; y < 3; ++y)
@@ -208,17 +218,12 @@ TEST(Extrema, OfBlocks) {
 }
 
 TEST(CountInRange, EveryChannel) {
-  const auto single = [](auto count) {
-    return [count](auto src, int step, kuviSize size, uint32_t* counts, auto low, auto high) {
-      return count(src, step, size, counts, *low, *high);
-    };
-  };
-  checkCounts<uint8_t>(single(kuviCountInRange_8u_C1R), 1, 1);
-  checkCounts<uint8_t>(kuviCountInRange_8u_C3R, 3, 3);
-  checkCounts<uint8_t>(kuviCountInRange_8u_AC4R, 4, 3);
-  checkCounts<float>(single(kuviCountInRange_32f_C1R), 1, 1);
-  checkCounts<float>(kuviCountInRange_32f_C3R, 3, 3);
-  checkCounts<float>(kuviCountInRange_32f_AC4R, 4, 3);
+  checkCounts(kuviCountInRange_8u_C1R, 1, 1);
+  checkCounts(kuviCountInRange_8u_C3R, 3, 3);
+  checkCounts(kuviCountInRange_8u_AC4R, 4, 3);
+  checkCounts(kuviCountInRange_32f_C1R, 1, 1);
+  checkCounts(kuviCountInRange_32f_C3R, 3, 3);
+  checkCounts(kuviCountInRange_32f_AC4R, 4, 3);
   const float x[] = {1, none, 2};
   uint32_t count = 0;
   EXPECT_EQ(kuviCountInRange_32f_C1R(x, 12, {3, 1}, &count, none, 1), 0);

@@ -84,6 +84,7 @@ TEST(Decimate, EveryFractionBothWays) {
 TEST(Decimate, ErrorsInTheirOrderAndRegionsWithoutAWholeGroup) {
   const TestImage<uint8_t> src(4, 4), dst(4, 4);
   for (auto function : {kuviDecimateFilterColumn_8u_C1R, kuviDecimateFilterRow_8u_C1R}) {
+    const Tested tested(function);
     EXPECT_EQ(function(nullptr, 0, {0, 0}, dst.data(), 0, 5), kuvStatusNullPointer);
     EXPECT_EQ(function(src.data(), 4, {0, 0}, dst.data(), 0, 5), kuvStatusBadStep);
     EXPECT_EQ(function(src.data(), 4, {4, 0}, dst.data(), 4, 5), kuvStatusBadSize);

@@ -65,6 +65,7 @@ float rule32f(const Kernel<float>& kernel, const Result<float>& at) {
 TEST(FloatKernel, FloatsOfEveryKernelWidthInNarrowAndWideParts) {
   for (const Form<float>& form : forms32f)
     for (int width = 1; width <= 18; ++width) {
+      const Tested tested(form.run);
       const auto kernel = randomKernel<float>({width, 2 + width % 2}, -1, 1);
       const auto rule = [&](const auto& at) { return rule32f(kernel, at); };
       for (int more : {0, 1, 2, 8, 9}) ASSERT_TRUE(filters(form, kernel, {width + more, 3}, kuvBorderInMem, rule));
@@ -82,6 +83,7 @@ TEST(FloatKernel, OnlyWidePartsKeepANegativeZero) {
 // In that mode a sum that began with -0.0 would keep its sign.
 TEST(FloatKernel, BlackStaysPositiveWhenTheCallerRoundsDownward) {
   const auto check = []<class T>(Form<T> form, kuviSize size) {
+    const Tested tested(form.run);
     const std::function<T(T)> zeros = [](T) { return T{0}; };
     const Kernel<T> ones{size, std::vector<T>(size.width * size.height, 1)};
     std::fesetround(FE_DOWNWARD);
@@ -135,6 +137,7 @@ void checkOrdersOn(const Form<T> (&forms)[3]) {
   for (kuviSize size : {kuviSize{3, 3}, {5, 4}, {9, 3}, {5, 1}, {2, 3}, {1, 6}, {4, 2}})
     for (const Form<T>& form : forms)
       for (double large : {1000.0, 40000.0}) {
+        const Tested tested(form.run);
         auto kernel = randomKernel<float>(size, -large, large);
         double total = 0;
         for (float tap : kernel.taps) total += tap;
@@ -169,6 +172,7 @@ TEST(FloatKernel, HalvesOffsetsAndSaturation) {
 
 TEST(FloatKernel, KernelsOfIntegersThatBecomeFloats) {
   const auto check = []<class T>(Form<T> form, kuviSize size) {
+    const Tested tested(form.run);
     auto integers = randomKernel<int16_t>(size, -200, 900);
     integers.divisor = 3001, integers.mode = kuvRoundToZero;
     Kernel<float> floats{size, {}, 1, integers.mode};

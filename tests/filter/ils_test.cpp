@@ -73,6 +73,7 @@ void check(kuviSize size, int channels, const Parameters& parameters, int iterat
                               parameters.p, parameters.sigma, spec.as<FilterILSSpec>(), GuardedBlock(initBytes).data()),
             kuvStatusOk);
   const auto run = channels == 1 ? kuviFilterILS_8u_C1R : kuviFilterILS_8u_C3R;
+  const Tested tested(run);
   ASSERT_EQ(run(src.data(), src.step(), dst.data(), dst.step(), size, iterations, spec.as<FilterILSSpec>(),
                 work.data()),
             kuvStatusOk);
@@ -85,7 +86,7 @@ void check(kuviSize size, int channels, const Parameters& parameters, int iterat
     expected.push_back(smoothed(u, size, parameters, iterations));
   }
   // Only values next to a half may be rounded the other way.
-  EXPECT_TRUE(dst.holds([&](int k, int y) {
+  ASSERT_TRUE(dst.holds([&](int k, int y) {
     const double value = std::clamp(255 * expected[k % channels][y * size.width + k / channels].real(), 0.0, 255.0);
     return std::abs(dst.get(k, y) - value) < 0.55 ? dst.get(k, y) : static_cast<uint8_t>(value + 0.5);
   }));
@@ -134,6 +135,7 @@ TEST(ILS, SizesAndErrorsInTheirOrder) {
   ASSERT_EQ(kuviFilterILSInit(kuvILSPower, size, u8, 1, 1, 1, 1, 0, spec, init.data()), kuvStatusOk);
   const TestImage<uint8_t> image(20, 4, 3);
   for (auto run : {kuviFilterILS_8u_C1R, kuviFilterILS_8u_C3R}) {
+    const Tested tested(run);
     EXPECT_EQ(run(image.data(), 0, image.data(), 0, {0, 0}, -1, spec, nullptr), kuvStatusNullPointer);
     EXPECT_EQ(run(image.data(), 60, image.data(), 0, {0, 0}, -1, spec, work.data()), kuvStatusBadStep);
     EXPECT_EQ(run(image.data(), 60, image.data(), 60, {0, 3}, -1, spec, work.data()), kuvStatusBadSize);

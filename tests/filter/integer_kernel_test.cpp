@@ -61,6 +61,7 @@ TEST(IntegerKernel, EveryBorderAroundRegionsSmallerAndLargerThanTheKernel) {
     for (kuviSize roi : {kuviSize{1, 1}, {2, 9}, {20, 3}, {7, 6}, {17, 7}, {21, 6}})
       for (kuviBorderType border : borderTypes()) {
         const Form<uint8_t> form = forms8u[(roi.width + border / 16) % 3];
+        const Tested tested(form.run);
         ASSERT_TRUE(filters(form, kernel, roi, border, ruleOf<uint8_t>(kernel)));
       }
   }
@@ -91,6 +92,7 @@ TEST(IntegerKernel, BytesInEveryRoundingWithNegativeQuotientsShownByOffsets) {
       Taps kernel = randomKernel<int16_t>(c.size, c.lowest, c.highest);
       kernel.divisor = c.divisor, kernel.mode = mode, kernel.offset = c.offset;
       for (const Form<uint8_t>& form : forms8u) {
+        const Tested tested(form.run);
         for (int width : {3, 4, 5, 6, 15, 16})
           ASSERT_TRUE(filters(form, kernel, {width, 4}, kuvBorderInMem, ruleOf<uint8_t>(kernel)));
         ASSERT_TRUE(filters(form, kernel, {97 / form.channels, 9}, kuvBorderMirror, ruleOf<uint8_t>(kernel)));

@@ -146,6 +146,7 @@ void checkAll(const Form<T> (&forms)[4]) {
   for (const Form<T>& form : forms)
     for (const auto& [mask, anchor] : masks)
       for (int width : testWidths) {
+        const Tested tested(form.run);
         ASSERT_TRUE(denoises(form, {width, 1 + width % 6}, mask, anchor, {0.01f, 0.05f, 0.002f, 0.03f}));
         // One level that counts as 0 has all of them estimated.
         Levels levels{0.1f, 0.1f, 0.1f, 0.1f};

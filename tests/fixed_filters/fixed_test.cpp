@@ -50,6 +50,7 @@ D correlation(const BorderedImage<T>& src, const Mask& mask, int k, int y, D res
 template <class T, class D, class Value>
 void expectMask(Filter<T, D, Value> filter, Query query, const Mask& mask, bool derivative, int channels = 1,
                 int written = 4) {
+  const Tested tested(filter);
   const int side = mask.side();
   for (kuviBorderType type : derivative ? borderTypes() : borderTypes({kuvBorderReplicate, kuvBorderConstant}))
     for (kuviSize size : {kuviSize{1, 1}, {2, 3}, {3, 2}, {17, 4}, {163, 5}, {2051, 1}}) {
@@ -126,6 +127,7 @@ TEST(FixedFilters, NanReachesOnlyResultsWhoseCoefficientIsNotZero) {
                {kuviFilterSobelVertBorder_32f_C1R, 20, true},
                {kuviFilterSobelHorizSecondBorder_32f_C1R, 15, true}};
   for (const auto& c : cases) {
+    const Tested tested(c.filter);
     std::vector<float> src(9 * 20, 0.1f), dst(src.size());
     src[4 * 9 + 4] = NAN;
     uint8_t buffer[4096];

@@ -1,10 +1,10 @@
 // Histograms.
-#include <cfenv>
 #include <cmath>
 #include <deque>
 
 #include "kuvi.h"
 #include "support/guarded.h"
+#include "support/rounding_scope.h"
 
 namespace {
 
@@ -37,14 +37,21 @@ struct Spec {
   }
 };
 
-template <class T, class Histogram>
+// `Counts` is one channel's array itself, or an array with one for each. Floats take no buffer.
+template <class T, class Counts, class... Buffer>
+using Histogram = kuvStatus (*)(const T*, int32_t, kuviSize, Counts, const HistogramSpec*, Buffer...);
+
+template <class T, class Counts, class... Buffer>
 void checkCounts(const TestImage<T>& image, const std::vector<std::vector<float>>& levels, const Spec& spec,
-                 Histogram histogram) {
+                 Histogram<T, Counts, Buffer...> histogram) {
   std::deque<TestImage<uint32_t>> results;
   uint32_t* hist[4];
   for (size_t c = 0; c < levels.size(); ++c) hist[c] = results.emplace_back(int(levels[c].size()) - 1, 1).data();
+  Counts counts;
+  if constexpr (std::is_same_v<Counts, uint32_t*>) counts = *hist;
+  else counts = hist;
   const kuviSize size = {image.width, image.height};
-  ASSERT_EQ(histogram(image.data(), image.step(), size, hist, spec.spec, spec.buffer), 0);
+  ASSERT_EQ(histogram(image.data(), image.step(), size, counts, spec.spec, Buffer(spec.buffer)...), 0);
   for (size_t c = 0; c < levels.size(); ++c) {
     std::vector<uint32_t> expected(levels[c].size() - 1);
     for (int y = 0; y < image.height; ++y)
@@ -59,8 +66,9 @@ void checkCounts(const TestImage<T>& image, const std::vector<std::vector<float>
 }
 
 // `lower` and `upper` lie a multiple of 200 apart.
-template <class T, class Histogram>
-void check(kuviDataType type, int channels, float lower, float upper, Histogram histogram) {
+template <class T, class Counts, class... Buffer>
+void check(kuviDataType type, int channels, float lower, float upper, Histogram<T, Counts, Buffer...> histogram) {
+  const Tested tested(histogram);
   for (const auto& [width, height] : {std::pair(1, 1), {7, 3}, {33, 5}, {400, 170}}) {
     TestImage<T> image(width, height, channels, 3);
     const float unusual[] = {noNumber, infinity, -infinity};
@@ -88,22 +96,16 @@ void check(kuviDataType type, int channels, float lower, float upper, Histogram 
 }  // namespace
 
 TEST(Histogram, CountsBetweenLevels) {
-#define CHECK(T, TYPE, L, C, HIST, LOWER, UPPER, ...)                                                              \
-  check<TYPE>(kuvDataType##T, C, LOWER, UPPER, [](const TYPE* src, int step, kuviSize size, uint32_t* const* hist, \
-                                                  const HistogramSpec* spec, [[maybe_unused]] uint8_t* buffer) {   \
-    return kuviHistogram_##T##_##L##R(src, step, size, HIST, spec __VA_OPT__(, ) __VA_ARGS__);                     \
-  });
-#define LAYOUTS(T, TYPE, ...)               \
-  CHECK(T, TYPE, C1, 1, *hist, __VA_ARGS__) \
-  CHECK(T, TYPE, C3, 3, hist, __VA_ARGS__)  \
-  CHECK(T, TYPE, C4, 4, hist, __VA_ARGS__)
-  LAYOUTS(8u, uint8_t, 2, 202, buffer)
-  LAYOUTS(16u, uint16_t, 100, 60100, buffer)
-  LAYOUTS(16s, int16_t, -20000, 20000, buffer)
-  LAYOUTS(32f, float, -1000, 1000)
-  std::fesetround(FE_DOWNWARD);
-  CHECK(32f, float, C3, 3, hist, -1000, 1000)
-  std::fesetround(FE_TONEAREST);
+#define LAYOUTS(T, LOWER, UPPER)                                   \
+  check(kuvDataType##T, 1, LOWER, UPPER, kuviHistogram_##T##_C1R); \
+  check(kuvDataType##T, 3, LOWER, UPPER, kuviHistogram_##T##_C3R); \
+  check(kuvDataType##T, 4, LOWER, UPPER, kuviHistogram_##T##_C4R);
+  LAYOUTS(8u, 2, 202)
+  LAYOUTS(16u, 100, 60100)
+  LAYOUTS(16s, -20000, 20000)
+  LAYOUTS(32f, -1000, 1000)
+  const RoundingScope downward(FE_DOWNWARD);
+  check(kuvDataType32f, 3, -1000, 1000, kuviHistogram_32f_C3R);
 }
 
 TEST(Histogram, LevelsOfBytes) {

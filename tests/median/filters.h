@@ -25,11 +25,12 @@ struct BorderFilter {
   template <class Value>
   using Export = kuvStatus (*)(const T*, int32_t, T*, int32_t, kuviSize, kuviSize, kuviBorderType, Value, uint8_t*);
 
-  BorderFilter(Query q, Export<T> f) : query(q), layout(C1) {
+  BorderFilter(Query q, Export<T> f) : query(q), layout(C1), function(reinterpret_cast<void (*)()>(f)) {
     call = [f](const T* src, int srcStep, T* dst, int dstStep, kuviSize roi, kuviSize mask, int border, const T* value,
                uint8_t* buffer) { return f(src, srcStep, dst, dstStep, roi, mask, border, *value, buffer); };
   }
-  BorderFilter(Query q, Export<const T*> f, Layout l) : query(q), layout(l), call(f) {}
+  BorderFilter(Query q, Export<const T*> f, Layout l)
+      : query(q), layout(l), function(reinterpret_cast<void (*)()>(f)), call(f) {}
 
   // With a buffer of the size asked, and no more values than the layout has.
   void run(const T* src, int srcStep, T* dst, int dstStep, const BorderedImage<T>& image, kuviSize mask) const {
@@ -42,10 +43,11 @@ struct BorderFilter {
 
   // Element k of row y becomes expected(x, y, channel).
   void check(const BorderedImage<T>& image, kuviSize mask, const std::function<T(int, int, int)>& expected) const {
+    const Tested tested(function);
     const int channels = layout.channels;
     const TestImage<T> dst(image.size.width, image.size.height, channels, image.memory.stepBytes % 8, 7);
     run(image.data(), image.step(), dst.data(), dst.step(), image, mask);
-    EXPECT_TRUE(dst.holds([&](int k, int y) {
+    ASSERT_TRUE(dst.holds([&](int k, int y) {
       return k % channels < layout.written ? expected(k / channels, y, k % channels) : dst.old(k, y);
     })) << "type "
         << typeOf<T> << ", mask " << mask.width << " x " << mask.height << ", border " << image.type;
@@ -53,6 +55,7 @@ struct BorderFilter {
 
   Query query;
   Layout layout;
+  void (*function)();  // the export, for its name
   std::function<kuvStatus(const T*, int, T*, int, kuviSize, kuviSize, int, const T*, uint8_t*)> call;
 };
 
@@ -106,6 +109,7 @@ T smaller(T a, T b) {
 // `pick` makes the result of a window's values.
 template <class T, class Pick>
 void checkStepsBelowOne(const BorderFilter<T>& filter, kuviSize mask, Pick pick) {
+  const Tested tested(filter.function);
   const int channels = filter.layout.channels, width = 21, height = 9;
   BorderedImage<T> image({width, height}, channels, marginsOf(mask), kuvBorderReplicate);
   const TestImage<T> dst(width, height, channels);

@@ -130,12 +130,13 @@ TEST(MedianBorder, NetworksOnZerosAndOnes) {
 
 TEST(MedianBorder, InPlace) {
   eachOneChannelFilter([](const auto& filter) {
+    const Tested tested(filter.function);
     for (kuviSize mask : {kuviSize{1, 1}, {5, 1}, {1, 5}, {3, 3}, {7, 5}, {17, 7}}) {
       for (kuviSize roi : {kuviSize{3, 3}, {37, 11}}) {
         for (kuviBorderType border : {0x01, 0x06, 0x51, 0xA6, 0xF0}) {
           const auto image = imageFor(filter, roi, mask, border);
           filter.run(image.data(), image.step(), image.data(), image.step(), image, mask);
-          EXPECT_TRUE(image.holds([&](int x, int y) { return middleOf(windowOf(image, mask, x, y, 0)); }))
+          ASSERT_TRUE(image.holds([&](int x, int y) { return middleOf(windowOf(image, mask, x, y, 0)); }))
               << mask.width << " x " << mask.height << ", border " << border;
         }
       }

@@ -130,10 +130,11 @@ TEST(MedianOfFloats, Colours) {
       const GuardedBlock buffer(4 * mask.width * mask.height);
       const TestImage<float> dst(image.size.width, image.size.height, channels);
       const auto filter = channels == 3 ? kuviFilterMedian_32f_C3R : kuviFilterMedian_32f_C4R;
+      const Tested tested(filter);
       ASSERT_EQ(filter(image.memory.data(), image.step(), dst.data(), dst.step(), image.size, mask, {0, 0},
                        buffer.data()),
                 kuvStatusOk);
-      EXPECT_TRUE(dst.holds([&](int k, int y) {
+      ASSERT_TRUE(dst.holds([&](int k, int y) {
         return modelOfColours(windowOf(image, mask, k / channels, y, k % channels), mask, k / channels);
       })) << mask.width
           << " x " << mask.height;

@@ -14,6 +14,7 @@ using Fixed = kuvStatus (*)(const T*, int32_t, T*, int32_t, kuviSize, int32_t);
 // Steps have bytes to spare, which the filters drop.
 template <class T, class Pick>
 void checkAnchored(Anchored<T> filter, const BorderedImage<T>& image, kuviSize mask, Pick pick) {
+  const Tested tested(filter);
   const int channels = image.memory.channels;
   int32_t bytes = 0;
   const auto query = sizeof(T) == 4 ? kuviFilterMedianGetBufferSize_32f : kuviFilterMedianGetBufferSize_64f;
@@ -24,7 +25,7 @@ void checkAnchored(Anchored<T> filter, const BorderedImage<T>& image, kuviSize m
   ASSERT_EQ(filter(image.memory.at(anchor.x, anchor.y), image.step() + 3, dst.data(), dst.step() + 1, image.size, mask,
                    anchor, buffer.data()),
             kuvStatusOk);
-  EXPECT_TRUE(dst.holds([&](int k, int y) { return pick(windowOf(image, mask, k / channels, y, k % channels)); }))
+  ASSERT_TRUE(dst.holds([&](int k, int y) { return pick(windowOf(image, mask, k / channels, y, k % channels)); }))
       << mask.width << " x " << mask.height;
 }
 
@@ -112,10 +113,11 @@ TEST(Median, BadArguments) {
 template <class T, class Expected>
 void checkFixed(Fixed<T> filter, Layout layout, const BorderedImage<T>& image, int argument, Expected expected,
                 kuvStatus status = kuvStatusOk) {
+  const Tested tested(filter);
   const int channels = layout.channels;
   const TestImage<T> dst(image.size.width, image.size.height, channels, 1, 5);
   ASSERT_EQ(filter(image.data(), image.step(), dst.data(), dst.step(), image.size, argument), status);
-  EXPECT_TRUE(dst.holds([&](int k, int y) {
+  ASSERT_TRUE(dst.holds([&](int k, int y) {
     return k % channels < layout.written ? expected(k / channels, y, k % channels) : dst.old(k, y);
   })) << "argument "
       << argument;
@@ -245,6 +247,7 @@ TEST(MedianOfFixedWindows, BadArguments) {
                                                           {kuviFilterMedianWeightedCenter3x3_8u_C1R,
                                                            kuvStatusBadWeight}};
   for (const auto& [filter, last] : filters) {
+    const Tested tested(filter);
     EXPECT_EQ(filter(src.data(), 0, nullptr, 24, {0, 1}, 0), kuvStatusNullPointer);
     EXPECT_EQ(filter(src.data(), 0, dst.data(), 24, {0, 1}, 0), kuvStatusBadSize);
     EXPECT_EQ(filter(src.data(), 24, dst.data(), 0, {1, 1}, 0), kuvStatusBadStep);

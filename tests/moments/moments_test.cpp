@@ -47,6 +47,7 @@ double moment(const Image& image, int c, int m, int n) {
 
 template <class Image, class Function>
 void check(int channels, int stored, Function moments) {
+  const Tested tested(moments);
   const State state;
   for (const auto& [width, height] : {std::pair(1, 1), {2, 1}, {3, 4}, {16, 3}, {101, 9}, {4099, 5}}) {
     const Image image(width, height, channels, 3);
@@ -56,7 +57,7 @@ void check(int channels, int stored, Function moments) {
         ASSERT_EQ(state.spatial(m, n, c), moment(image, c, m, n))
             << "order " << m << ", " << n << ", channel " << c << " of " << width << " x " << height;
     double value;
-    EXPECT_EQ(kuviGetSpatialMoment_64f(state.state, 0, 0, stored, {0, 0}, &value), kuvStatusBadChannel);
+    ASSERT_EQ(kuviGetSpatialMoment_64f(state.state, 0, 0, stored, {0, 0}, &value), kuvStatusBadChannel);
   }
 }
 

@@ -134,6 +134,7 @@ TEST(MinMax, BufferSizes) {
       {{1, 1}, {2, 2}, 19, 2, -53, -1},       {{1, 1}, {2, 2}, 19, 1, -59, -1},
   };
   for (Query query : {kuviFilterMinBorderGetBufferSize, kuviFilterMaxBorderGetBufferSize}) {
+    const Tested tested(query);
     for (const auto& c : cases) {
       int32_t size = -1;
       EXPECT_EQ(query(c.roi, c.mask, c.type, c.channels, &size), c.status) << &c - cases;
@@ -162,14 +163,15 @@ TEST(MinMax, BadArguments) {
 TEST(Dilate, OperandsKeepTheirOrder) {
   for (const bool dilate : {true, false}) {
     const auto m = dilate ? larger<double> : smaller<double>;
+    const auto filter = dilate ? kuviDilate3x3_64f_C1R : kuviErode3x3_64f_C1R;
+    const Tested tested(filter);
     for (kuviSize roi : {kuviSize{1, 1}, {39, 1}, {1, 9}, {3, 2}, {6, 9}, {39, 4}}) {
       for (int rarity : {0, 3, 1000}) {
         BorderedImage<double> image(roi, 1, {1, 1, 1, 1}, kuvBorderInMem);
         if (rarity) makeAwkward(image.memory, rarity);
         const TestImage<double> dst(roi.width, roi.height);
-        const auto filter = dilate ? kuviDilate3x3_64f_C1R : kuviErode3x3_64f_C1R;
         ASSERT_EQ(filter(image.data(), image.step() + 7, dst.data(), dst.step() + 1, roi), kuvStatusOk);
-        EXPECT_TRUE(dst.holds([&](int x, int y) {
+        ASSERT_TRUE(dst.holds([&](int x, int y) {
           const auto h = [&](int row) {
             const double l = image.extended(x - 1, row), c = image.extended(x, row), r = image.extended(x + 1, row);
             if (roi.height == 1) return m(m(l, c), r);
@@ -187,6 +189,7 @@ TEST(Dilate, OperandsKeepTheirOrder) {
 TEST(Dilate, BadArguments) {
   const TestImage<double> src(4, 3), dst(2, 1);
   for (auto filter : {kuviDilate3x3_64f_C1R, kuviErode3x3_64f_C1R}) {
+    const Tested tested(filter);
     EXPECT_EQ(filter(src.at(1, 1), 0, nullptr, 16, {0, 0}), kuvStatusNullPointer);
     EXPECT_EQ(filter(src.at(1, 1), 0, dst.data(), 16, {0, 0}), kuvStatusBadStep);
     EXPECT_EQ(filter(src.at(1, 1), 1, dst.data(), 16, {2, 0}), kuvStatusBadSize);

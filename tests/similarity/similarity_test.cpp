@@ -32,6 +32,7 @@ void checkDotProduct(const TestImage<T>& a, const TestImage<T>& b, int summed, D
 
 template <class T>
 void checkDotProducts(int channels, int summed, DotProd<T> function) {
+  const Tested tested(function);
   using Image = std::conditional_t<std::is_same_v<T, float>, UnevenImage, TestImage<T>>;
   for (int width : testWidths)
     checkDotProduct<T>(Image(width, 3, channels, 1), Image(width, 3, channels, 4, 2), summed, function);
@@ -105,6 +106,7 @@ using DotProdCol = kuvStatus (*)(const T* const*, const T*, int, T*, int);
 
 template <class T>
 void checkColumns(DotProdCol<T> function) {
+  const Tested tested(function);
   for (int width : testWidths)
     for (int count : {1, 2, 3, 4, 6, 8, 11, 19})
       for (T first : {T(0), T(1), T(-2.7)})
@@ -229,6 +231,7 @@ template <class T, class... Hint>
 void checkQuality(int channels, int type, int code,
                   kuvStatus (*function)(const T*, int, const T*, int, kuviSize, float*, uint8_t*),
                   kuvStatus (*mean)(const T*, int, kuviSize, double*, Hint...)) {
+  const Tested tested(function);
   using Image = std::conditional_t<std::is_same_v<T, float>, UnevenImage, TestImage<T>>;
   for (int width : {2, 7, 14, 15, 16, 17, 30, 33, 100}) {
     const kuviSize size = {width, 5};
@@ -353,6 +356,7 @@ constexpr int valid = kuvConvValid;
 
 template <class T, class D, class... Scale>
 void checkSad(kuvStatus (*function)(const T*, int, kuviSize, const T*, int, kuviSize, D*, int, int, Scale...)) {
+  const Tested tested(function);
   using Image = std::conditional_t<std::is_same_v<T, float>, UnevenImage, TestImage<T>>;
   for (kuviSize tplSize : {kuviSize{1, 1}, {3, 2}, {4, 3}, {6, 2}, {8, 8}, {13, 5}, {16, 2}, {300, 3}})
     for (int placesInRow : {1, 3, 5, 15, 16, 17, 50})

@@ -167,6 +167,7 @@ template <class Image, class T, class... Hint>
 void check(Norm norm, int channels, kuvStatus (*one)(const T*, int, kuviSize, double*, Hint...),
            kuvStatus (*difference)(const T*, int, const T*, int, kuviSize, double*, Hint...),
            kuvStatus (*relation)(const T*, int, const T*, int, kuviSize, double*, Hint...), Hint... hint) {
+  const Tested tested(one);
   for (int width : {1, 2, 3, 4, 5, 8, 16, 33, 100})
     for (int cut : {0, 1, 2, 3})
       for (int padding : {0, 3}) {

@@ -113,6 +113,7 @@ double meanOf(double sum, double pixels, int channels) { return channels == 1 ? 
 
 void checkFloat(int channels, kuvStatus (*sum)(const float*, int, kuviSize, double*, AccuracyHint),
                 kuvStatus (*mean)(const float*, int, kuviSize, double*, AccuracyHint)) {
+  const Tested tested(sum);
   constexpr int height = 5;
   for (int width : testWidths)
     for (int padding : {0, 1, 4, 8, 12}) {
@@ -141,6 +142,7 @@ void checkFloat(int channels, kuvStatus (*sum)(const float*, int, kuviSize, doub
 template <class T>
 void checkInteger(int channels, kuvStatus (*sum)(const T*, int, kuviSize, double*),
                   kuvStatus (*mean)(const T*, int, kuviSize, double*)) {
+  const Tested tested(sum);
   const auto check = [&](const TestImage<T>& image) {
     double sums[4], means[4];
     ASSERT_EQ(sum(image.data(), image.step(), {image.width, image.height}, sums), 0);
