@@ -19,7 +19,7 @@ bool isLarge(Size region, int pixelBytes, Step... steps) {
 // An empty region is an error, except in large calls: there it is a region without rows, and the answer is success.
 template <class... Step>
 bool isEmptyAndLarge(Size region, int pixelBytes, Step... steps) {
-  return size(region) && isLarge(region, pixelBytes, steps...);
+  return size(region) != kuvStatusOk && isLarge(region, pixelBytes, steps...);
 }
 
 // Large calls take any step.

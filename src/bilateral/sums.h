@@ -105,7 +105,7 @@ inline Channel<uint8_t> lowBytes(const Wide<i32x4, 4>& whole) {
 
 // That of bytes has no sign.
 inline Channel<uint8_t> difference(const Channel<uint8_t>& a, const Channel<uint8_t>& b) {
-  return {{subSaturated(a[0], b[0]) | subSaturated(b[0], a[0])}};
+  return {{magnitude(a[0], b[0])}};
 }
 template <class R>
 R difference(const R& a, const R& b) {

@@ -109,12 +109,12 @@ kuvStatus filterBox(Source<T, L> src, Target<uint8_t> dst, Size roi, Size mask, 
 
 using namespace kuvi;
 
-#define KUVI_BOX(T, L)                                                                                              \
-  kuvStatus kuviFilterBoxBorder_##T##_##L##R(const px_##T* pSrc, int32_t srcStep, px_##T* pDst, int32_t dstStep,    \
-                                             kuviSize roiSize, kuviSize maskSize, kuviBorderType borderType,        \
-                                             const px_##T* pBorderValue, uint8_t* pBuffer) {                        \
-    return box::filterBox<px_##T, L>({pSrc, srcStep}, {pDst, dstStep}, roiSize, maskSize, borderType, pBorderValue, \
-                                     pBuffer);                                                                      \
+#define KUVI_BOX(T, LAYOUT)                                                                                           \
+  kuvStatus kuviFilterBoxBorder_##T##_##LAYOUT##R(const px_##T* pSrc, int32_t srcStep, px_##T* pDst, int32_t dstStep, \
+                                                  kuviSize roiSize, kuviSize maskSize, kuviBorderType borderType,     \
+                                                  const px_##T* pBorderValue, uint8_t* pBuffer) {                     \
+    return box::filterBox<px_##T, LAYOUT>({pSrc, srcStep}, {pDst, dstStep}, roiSize, maskSize, borderType,            \
+                                          pBorderValue, pBuffer);                                                     \
   }
 #define KUVI_LAYOUTS(T) KUVI_BOX(T, C1) KUVI_BOX(T, C3) KUVI_BOX(T, C4) KUVI_BOX(T, AC4)
 

@@ -82,14 +82,15 @@ kuvStatus sumDownColumns(Source<T, L> src, Target<float, L> dst, Size roi, int32
 
 using namespace kuvi;
 
-#define KUVI_LINE_SUMS(T, L)                                                                                       \
-  kuvStatus kuviSumWindowRow_##T##32f_##L##R(const px_##T* pSrc, int32_t srcStep, float* pDst, int32_t dstStep,    \
-                                             kuviSize roiSize, int32_t maskSize, int32_t anchor) {                 \
-    return box::sumAlongRows<px_##T, L>({pSrc, srcStep}, {pDst, dstStep}, roiSize, maskSize, anchor);              \
-  }                                                                                                                \
-  kuvStatus kuviSumWindowColumn_##T##32f_##L##R(const px_##T* pSrc, int32_t srcStep, float* pDst, int32_t dstStep, \
-                                                kuviSize roiSize, int32_t maskSize, int32_t anchor) {              \
-    return box::sumDownColumns<px_##T, L>({pSrc, srcStep}, {pDst, dstStep}, roiSize, maskSize, anchor);            \
+#define KUVI_LINE_SUMS(T, LAYOUT)                                                                                    \
+  kuvStatus kuviSumWindowRow_##T##32f_##LAYOUT##R(const px_##T* pSrc, int32_t srcStep, float* pDst, int32_t dstStep, \
+                                                  kuviSize roiSize, int32_t maskSize, int32_t anchor) {              \
+    return box::sumAlongRows<px_##T, LAYOUT>({pSrc, srcStep}, {pDst, dstStep}, roiSize, maskSize, anchor);           \
+  }                                                                                                                  \
+  kuvStatus kuviSumWindowColumn_##T##32f_##LAYOUT##R(const px_##T* pSrc, int32_t srcStep, float* pDst,               \
+                                                     int32_t dstStep, kuviSize roiSize, int32_t maskSize,            \
+                                                     int32_t anchor) {                                               \
+    return box::sumDownColumns<px_##T, LAYOUT>({pSrc, srcStep}, {pDst, dstStep}, roiSize, maskSize, anchor);         \
   }
 
 // clang-format off

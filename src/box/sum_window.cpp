@@ -21,12 +21,12 @@ kuvStatus sumWindows(Source<T, L> src, Target<uint8_t> dst, Size roi, Size mask,
 
 using namespace kuvi;
 
-#define KUVI_SUM(TYPES, T, D, L)                                                                                       \
-  kuvStatus kuviSumWindow_##TYPES##_##L##R(const T* pSrc, int32_t srcStep, D* pDst, int32_t dstStep, kuviSize roiSize, \
-                                           kuviSize maskSize, kuviBorderType borderType, const T* pBorderValue,        \
-                                           uint8_t* pBuffer) {                                                         \
-    return box::sumWindows<T, D, L>({pSrc, srcStep}, {pDst, dstStep}, roiSize, maskSize, borderType, pBorderValue,     \
-                                    pBuffer);                                                                          \
+#define KUVI_SUM(TYPES, T, D, LAYOUT)                                                                           \
+  kuvStatus kuviSumWindow_##TYPES##_##LAYOUT##R(const T* pSrc, int32_t srcStep, D* pDst, int32_t dstStep,       \
+                                                kuviSize roiSize, kuviSize maskSize, kuviBorderType borderType, \
+                                                const T* pBorderValue, uint8_t* pBuffer) {                      \
+    return box::sumWindows<T, D, LAYOUT>({pSrc, srcStep}, {pDst, dstStep}, roiSize, maskSize, borderType,       \
+                                         pBorderValue, pBuffer);                                                \
   }
 #define KUVI_LAYOUTS(TYPES, T, D) \
   KUVI_SUM(TYPES, T, D, C1) KUVI_SUM(TYPES, T, D, C3) KUVI_SUM(TYPES, T, D, C4) KUVI_SUM(TYPES, T, D, AC4)

@@ -118,14 +118,14 @@ kuvStatus kuviDeconvFFTGetSize_32f(int32_t nChannels, int32_t kernelSize, int32_
   return getSize(nChannels, kernelSize, order, pSize);
 }
 
-#define KUVI_DECONV_FFT(L)                                                                               \
-  kuvStatus kuviDeconvFFTInit_32f_##L##R(DeconvFFTSpec* pSpec, const float* pKernel, int32_t kernelSize, \
-                                         int32_t order, float threshold) {                               \
-    return init<L>(pSpec, pKernel, kernelSize, order, threshold);                                        \
-  }                                                                                                      \
-  kuvStatus kuviDeconvFFT_32f_##L##R(const float* pSrc, int32_t srcStep, float* pDst, int32_t dstStep,   \
-                                     kuviSize roiSize, DeconvFFTSpec* pSpec) {                           \
-    return deconvolve<L>({pSrc, srcStep}, {pDst, dstStep}, roiSize, pSpec);                              \
+#define KUVI_DECONV_FFT(LAYOUT)                                                                               \
+  kuvStatus kuviDeconvFFTInit_32f_##LAYOUT##R(DeconvFFTSpec* pSpec, const float* pKernel, int32_t kernelSize, \
+                                              int32_t order, float threshold) {                               \
+    return init<LAYOUT>(pSpec, pKernel, kernelSize, order, threshold);                                        \
+  }                                                                                                           \
+  kuvStatus kuviDeconvFFT_32f_##LAYOUT##R(const float* pSrc, int32_t srcStep, float* pDst, int32_t dstStep,   \
+                                          kuviSize roiSize, DeconvFFTSpec* pSpec) {                           \
+    return deconvolve<LAYOUT>({pSrc, srcStep}, {pDst, dstStep}, roiSize, pSpec);                              \
   }
 // clang-format off
 KUVI_DECONV_FFT(C1) KUVI_DECONV_FFT(C3)

@@ -169,14 +169,14 @@ kuvStatus kuviDeconvLRGetSize_32f(int32_t nChannels, int32_t kernelSize, kuviSiz
   return getSize(nChannels, kernelSize, maxRoi, pSize);
 }
 
-#define KUVI_DECONV_LR(L)                                                                              \
-  kuvStatus kuviDeconvLRInit_32f_##L##R(DeconvLRSpec* pSpec, const float* pKernel, int32_t kernelSize, \
-                                        kuviSize maxRoi, float threshold) {                            \
-    return init<L>(pSpec, pKernel, kernelSize, maxRoi, threshold);                                     \
-  }                                                                                                    \
-  kuvStatus kuviDeconvLR_32f_##L##R(const float* pSrc, int32_t srcStep, float* pDst, int32_t dstStep,  \
-                                    kuviSize roiSize, int32_t numIter, DeconvLRSpec* pSpec) {          \
-    return deconvolve<L>({pSrc, srcStep}, {pDst, dstStep}, roiSize, numIter, pSpec);                   \
+#define KUVI_DECONV_LR(LAYOUT)                                                                              \
+  kuvStatus kuviDeconvLRInit_32f_##LAYOUT##R(DeconvLRSpec* pSpec, const float* pKernel, int32_t kernelSize, \
+                                             kuviSize maxRoi, float threshold) {                            \
+    return init<LAYOUT>(pSpec, pKernel, kernelSize, maxRoi, threshold);                                     \
+  }                                                                                                         \
+  kuvStatus kuviDeconvLR_32f_##LAYOUT##R(const float* pSrc, int32_t srcStep, float* pDst, int32_t dstStep,  \
+                                         kuviSize roiSize, int32_t numIter, DeconvLRSpec* pSpec) {          \
+    return deconvolve<LAYOUT>({pSrc, srcStep}, {pDst, dstStep}, roiSize, numIter, pSpec);                   \
   }
 // clang-format off
 KUVI_DECONV_LR(C1) KUVI_DECONV_LR(C3)

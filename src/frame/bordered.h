@@ -53,7 +53,7 @@ constexpr ptrdiff_t borderPosition(int kind, ptrdiff_t i, ptrdiff_t length) {
 
 // --- Masks, and their checks: any sides from 1 on, odd ones, or one of the two codes.
 
-inline kuvStatus maskSides(Size mask) { return size(mask) ? kuvStatusBadMaskSize : kuvStatusOk; }
+inline kuvStatus maskSides(Size mask) { return require(size(mask) == kuvStatusOk, kuvStatusBadMaskSize); }
 // A negative side leaves a remainder of -1, and so fails too.
 inline kuvStatus oddMask(Size mask) {
   return require(mask.width % 2 == 1 && mask.height % 2 == 1, kuvStatusBadMaskSize);

@@ -38,6 +38,15 @@ struct Size {
 // For an export that does part of the work, or for a specification. The sides are known to fit.
 inline kuviSize asRoi(Size s) { return {static_cast<int32_t>(s.width), static_cast<int32_t>(s.height)}; }
 
+// Neighbouring positions of one axis: from `first` up to, but without, `end`.
+struct Range {
+  ptrdiff_t first, end;
+  ptrdiff_t count() const { return end - first; }
+  ptrdiff_t last() const { return end - 1; }
+  bool empty() const { return end <= first; }
+  bool holds(ptrdiff_t position) const { return position >= first && position < end; }
+};
+
 struct Rect {
   ptrdiff_t x, y, width, height;
   Size size() const { return {width, height}; }

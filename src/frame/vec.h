@@ -367,6 +367,12 @@ inline f64x2 sqrt(f64x2 v) { return (f64x2)_mm_sqrt_pd((__m128d)v); }
 inline f32x4 magnitude(f32x4 v) { return as<f32x4>(as<u32x4>(v) & 0x7FFFFFFF); }
 inline f64x2 magnitude(f64x2 v) { return as<f64x2>(as<u64x2>(v) & 0x7FFFFFFFFFFFFFFF); }
 
+// |a - b|. Differences of 16-bit elements need all 16 bits.
+inline u8x16 magnitude(u8x16 a, u8x16 b) { return subSaturated(a, b) | subSaturated(b, a); }
+inline u16x8 magnitude(u16x8 a, u16x8 b) { return subSaturated(a, b) | subSaturated(b, a); }
+inline u16x8 magnitude(i16x8 a, i16x8 b) { return as<u16x8>(max(a, b)) - as<u16x8>(min(a, b)); }
+inline f32x4 magnitude(f32x4 a, f32x4 b) { return magnitude(a - b); }
+
 // Chosen by v's sign bit, which a NaN and a zero have, too.
 inline f32x4 bySign(f32x4 v, f32x4 positive, f32x4 negative) {
   return (f32x4)_mm_blendv_ps((__m128)positive, (__m128)negative, (__m128)v);

@@ -93,12 +93,12 @@ Perspective perspectiveFromRectQuad(const Bounds& rect, const Quad& q) {
 
 using namespace kuvi;
 
-#define KUVI_IMAGES(KIND, WIDE, RECT, MAP, SHAPE) \
-  kuvStatus kuviGet##KIND##Quad##WIDE(RECT srcRoi, double quad[4][2], const double coeffs SHAPE) { \
-    return getImage<MAP>(srcRoi, quad, coeffs, asItIs); \
-  } \
-  kuvStatus kuviGet##KIND##Bound##WIDE(RECT srcRoi, double bound[2][2], const double coeffs SHAPE) { \
-    return getImage<MAP>(srcRoi, bound, coeffs, quadBound); \
+#define KUVI_IMAGES(KIND, L, RECT, MAP, SHAPE)                                                    \
+  kuvStatus kuviGet##KIND##Quad##L(RECT srcRoi, double quad[4][2], const double coeffs SHAPE) {   \
+    return getImage<MAP>(srcRoi, quad, coeffs, asItIs);                                           \
+  }                                                                                               \
+  kuvStatus kuviGet##KIND##Bound##L(RECT srcRoi, double bound[2][2], const double coeffs SHAPE) { \
+    return getImage<MAP>(srcRoi, bound, coeffs, quadBound);                                       \
   }
 KUVI_IMAGES(Affine, , kuviRect, Affine, [2][3])
 KUVI_IMAGES(Affine, _L, kuviRectL, Affine, [2][3])

@@ -53,10 +53,11 @@ kuvStatus kuviFilterMedianGetBufferSize_64f(kuviSize roiSize, kuviSize maskSize,
   return report(ByteCount(maskSize.width) * maskSize.height * 136 + 200, pBufferSize);
 }
 
-#define KUVI_MEDIAN(T, L) \
-  kuvStatus kuviFilterMedian_##T##_##L##R(const px_##T* pSrc, int32_t srcStep, px_##T* pDst, int32_t dstStep, \
-      kuviSize roiSize, kuviSize maskSize, kuviPoint anchor, uint8_t* pBuffer) { \
-    return medianAnchored<px_##T, L>({pSrc, srcStep}, {pDst, dstStep}, roiSize, maskSize, anchor, pBuffer); \
+#define KUVI_MEDIAN(T, LAYOUT)                                                                                     \
+  kuvStatus kuviFilterMedian_##T##_##LAYOUT##R(const px_##T* pSrc, int32_t srcStep, px_##T* pDst, int32_t dstStep, \
+                                               kuviSize roiSize, kuviSize maskSize, kuviPoint anchor,              \
+                                               uint8_t* pBuffer) {                                                 \
+    return medianAnchored<px_##T, LAYOUT>({pSrc, srcStep}, {pDst, dstStep}, roiSize, maskSize, anchor, pBuffer);   \
   }
 KUVI_MEDIAN(32f, C3)
 KUVI_MEDIAN(32f, C4)

@@ -172,13 +172,15 @@ kuvStatus kuviFilterMedianBorderGetBufferSize(kuviSize roiSize, kuviSize maskSiz
                 pBufferSize);
 }
 
-#define KUVI_MEDIAN_BORDER(T, L, VALUE, P_VALUE) \
-  kuvStatus kuviFilterMedianBorder_##T##_##L##R(const px_##T* pSrc, int32_t srcStep, px_##T* pDst, int32_t dstStep, \
-      kuviSize roiSize, kuviSize maskSize, kuviBorderType borderType, VALUE, uint8_t* pBuffer) { \
-    return medianBorder<px_##T, L>({pSrc, srcStep}, {pDst, dstStep}, roiSize, maskSize, borderType, P_VALUE, pBuffer); \
+#define KUVI_MEDIAN_BORDER(T, LAYOUT, VALUE, P_VALUE)                                                             \
+  kuvStatus kuviFilterMedianBorder_##T##_##LAYOUT##R(const px_##T* pSrc, int32_t srcStep, px_##T* pDst,           \
+                                                     int32_t dstStep, kuviSize roiSize, kuviSize maskSize,        \
+                                                     kuviBorderType borderType, VALUE, uint8_t* pBuffer) {        \
+    return medianBorder<px_##T, LAYOUT>({pSrc, srcStep}, {pDst, dstStep}, roiSize, maskSize, borderType, P_VALUE, \
+                                        pBuffer);                                                                 \
   }
 #define KUVI_MEDIAN_BORDER_C1(T) KUVI_MEDIAN_BORDER(T, C1, px_##T value, &value)
-#define KUVI_MEDIAN_BORDER_COLOUR(T, L) KUVI_MEDIAN_BORDER(T, L, const px_##T pValue[L::written], pValue)
+#define KUVI_MEDIAN_BORDER_COLOUR(T, LAYOUT) KUVI_MEDIAN_BORDER(T, LAYOUT, const px_##T pValue[LAYOUT::written], pValue)
 KUVI_MEDIAN_BORDER_C1(8u)
 KUVI_MEDIAN_BORDER_C1(16u)
 KUVI_MEDIAN_BORDER_C1(16s)

@@ -135,10 +135,10 @@ kuvStatus medianColor(Source<T> src, Target<T> dst, Size roi, kuviMaskSize mask,
 
 }  // namespace
 
-#define KUVI_MEDIAN_COLOR(T, L)                                                                                  \
-  kuvStatus kuviFilterMedianColor_##T##_##L##R(const px_##T* pSrc, int32_t srcStep, px_##T* pDst, int32_t dstStep, \
-                                               kuviSize roiSize, kuviMaskSize mask) {                            \
-    return medianColor<px_##T>({pSrc, srcStep}, {pDst, dstStep}, roiSize, mask, L::channels);                    \
+#define KUVI_MEDIAN_COLOR(T, LAYOUT)                                                                        \
+  kuvStatus kuviFilterMedianColor_##T##_##LAYOUT##R(const px_##T* pSrc, int32_t srcStep, px_##T* pDst,      \
+                                                    int32_t dstStep, kuviSize roiSize, kuviMaskSize mask) { \
+    return medianColor<px_##T>({pSrc, srcStep}, {pDst, dstStep}, roiSize, mask, LAYOUT::channels);          \
   }
 KUVI_MEDIAN_COLOR(8u, C3)
 KUVI_MEDIAN_COLOR(16s, C3)

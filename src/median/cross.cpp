@@ -40,10 +40,10 @@ kuvStatus kuviFilterMedianWeightedCenter3x3_8u_C1R(const uint8_t* pSrc, int32_t 
   return require(odd == weight, kuvStatusEvenWeight);
 }
 
-#define KUVI_MEDIAN_CROSS(T, L) \
-  kuvStatus kuviFilterMedianCross_##T##_##L##R(const px_##T* pSrc, int32_t srcStep, px_##T* pDst, int32_t dstStep, \
-                                               kuviSize roiSize, kuviMaskSize mask) { \
-    return medianCross<px_##T, L>({pSrc, srcStep}, {pDst, dstStep}, roiSize, mask); \
+#define KUVI_MEDIAN_CROSS(T, LAYOUT)                                                                        \
+  kuvStatus kuviFilterMedianCross_##T##_##LAYOUT##R(const px_##T* pSrc, int32_t srcStep, px_##T* pDst,      \
+                                                    int32_t dstStep, kuviSize roiSize, kuviMaskSize mask) { \
+    return medianCross<px_##T, LAYOUT>({pSrc, srcStep}, {pDst, dstStep}, roiSize, mask);                    \
   }
 KUVI_MEDIAN_CROSS(8u, C1)
 KUVI_MEDIAN_CROSS(16u, C1)

@@ -238,11 +238,12 @@ kuvStatus kuviFilterMinBorderGetBufferSize(kuviSize roiSize, kuviSize maskSize, 
   return kuviFilterMaxBorderGetBufferSize(roiSize, maskSize, dataType, numChannels, pBufferSize);
 }
 
-#define KUVI_EXTREMUM(OP, T, L, VALUE, P_VALUE) \
-  kuvStatus kuviFilter##OP##Border_##T##_##L##R(const px_##T* pSrc, int32_t srcStep, px_##T* pDst, int32_t dstStep, \
-      kuviSize roiSize, kuviSize maskSize, kuviBorderType borderType, VALUE, uint8_t* pBuffer) { \
-    return filterExtremum<px_##T, L, OP>({pSrc, srcStep}, {pDst, dstStep}, roiSize, maskSize, borderType, \
-                                         P_VALUE, pBuffer); \
+#define KUVI_EXTREMUM(OP, T, LAYOUT, VALUE, P_VALUE)                                                           \
+  kuvStatus kuviFilter##OP##Border_##T##_##LAYOUT##R(const px_##T* pSrc, int32_t srcStep, px_##T* pDst,        \
+                                                     int32_t dstStep, kuviSize roiSize, kuviSize maskSize,     \
+                                                     kuviBorderType borderType, VALUE, uint8_t* pBuffer) {     \
+    return filterExtremum<px_##T, LAYOUT, OP>({pSrc, srcStep}, {pDst, dstStep}, roiSize, maskSize, borderType, \
+                                              P_VALUE, pBuffer);                                               \
   }
 #define KUVI_EXTREMUM_LAYOUTS(OP, T) \
   KUVI_EXTREMUM(OP, T, C1, px_##T value, &value) \

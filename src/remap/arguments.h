@@ -30,8 +30,7 @@ inline kuviRect cutTo(kuviRect r, kuviSize image) {
 }
 
 inline SampledImage sampledImage(Source<uint8_t> src, kuviSize size, kuviRect cut) {
-  const Region region = {cut.x, cut.y, cut.x + cut.width - 1, cut.y + cut.height - 1};
-  return {src.data, src.step, size.width - 1, size.height - 1, region};
+  return {src.data, src.step, size.width - 1, size.height - 1, pixelsOf(cut)};
 }
 
 }  // namespace kuvi::remap

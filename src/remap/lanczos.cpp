@@ -87,8 +87,8 @@ void lanczos(const SampledImage& image, const Four<Real<T>>& pointX, const Four<
 // that NaN, or 0 if it is an integer.
 template <class T, class L>
 void voidIfNan(const SampledImage& image, double x, double y, uint8_t* pixel) {
-  const Region& r = image.region;
-  if (x < float(r.xMin) || x > float(r.xMax) || y < float(r.yMin) || y > float(r.yMax)) return;
+  const Box& r = image.region;
+  if (x < float(r.x0) || x > float(r.x1) || y < float(r.y0) || y > float(r.y1)) return;
   const T nothing = -std::numeric_limits<T>::quiet_NaN();
   for (int c = 0; c < L::written; ++c) store(pixel + c * sizeof(T), nothing);
 }

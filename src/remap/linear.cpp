@@ -53,8 +53,8 @@ struct Cell {
 template <class T, class L, class F, class Form, LastCell lastCell>
 void linear(const SampledImage& image, const Four<F>& x, const Four<F>& y, uint8_t* dst) {
   constexpr bool ofRegion = lastCell == LastCell::ofRegion;
-  const int xLast = ofRegion ? std::min(image.xLast, image.region.xMax) : image.xLast;
-  const int yLast = ofRegion ? std::min(image.yLast, image.region.yMax) : image.yLast;
+  const int xLast = ofRegion ? std::min<int>(image.xLast, image.region.x1) : image.xLast;
+  const int yLast = ofRegion ? std::min<int>(image.yLast, image.region.y1) : image.yLast;
   const Cell<F> column(x, xLast), row(y, yLast);
   const auto inPrecision = [](const Four<F>& fraction) {
     if constexpr (std::is_same_v<T, double>) return fraction;

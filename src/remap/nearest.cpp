@@ -16,9 +16,9 @@ i32x4 nearestIndex(const V& coordinate) {
 template <int PixelBytes, int WrittenBytes, class F, Ties ties>
 void nearest(const SampledImage& image, const Four<F>& x, const Four<F>& y, uint8_t* dst) {
   // Floats can't tell the bounds of a very large region from their neighbours, and a region may exceed the image.
-  const Region& r = image.region;
-  const i32x4 column = limited(nearestIndex<ties>(x), std::max(r.xMin, 0), std::min(r.xMax, image.xLast));
-  const i32x4 row = limited(nearestIndex<ties>(y), std::max(r.yMin, 0), std::min(r.yMax, image.yLast));
+  const Box& r = image.region;
+  const i32x4 column = limited(nearestIndex<ties>(x), std::max<int>(r.x0, 0), std::min<int>(r.x1, image.xLast));
+  const i32x4 row = limited(nearestIndex<ties>(y), std::max<int>(r.y0, 0), std::min<int>(r.y1, image.yLast));
   const Addresses pixel = addresses<PixelBytes>(image, column, row);
   for (int k = 0; k < 4; ++k) store(dst + k * PixelBytes, load<Pixel<WrittenBytes>>(pixel[k]));
 }

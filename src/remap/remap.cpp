@@ -30,8 +30,8 @@ template <class T, class L, Fade fade>
 void fadeInBand(const SampledImage& image, double pointX, double pointY, uint8_t* pixel) {
   using F = Real<T>;
   if (std::isnan(pointX) || std::isnan(pointY)) return;
-  const BandCoordinate<F> x(F(pointX), image.region.xMin, image.region.xMax);
-  const BandCoordinate<F> y(F(pointY), image.region.yMin, image.region.yMax);
+  const BandCoordinate<F> x(F(pointX), image.region.x0, image.region.x1);
+  const BandCoordinate<F> y(F(pointY), image.region.y0, image.region.y1);
   const F edgeShare = (1 - x.distance) * (1 - y.distance);
   const F ownShare = x.distance > 0 && y.distance > 0 ? 1 - edgeShare : x.distance + y.distance;
 

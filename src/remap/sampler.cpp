@@ -11,8 +11,8 @@ namespace {
 
 // Lanes whose points lie more than one pixel outside the region.
 template <class F>
-int lanesFarFrom(const Region& r, const Four<F>& x, const Four<F>& y) {
-  return lanesOf(beyond(x, F(r.xMin) - 1, F(r.xMax) + 1) | beyond(y, F(r.yMin) - 1, F(r.yMax) + 1));
+int lanesFarFrom(const Box& r, const Four<F>& x, const Four<F>& y) {
+  return lanesOf(beyond(x, F(r.x0) - 1, F(r.x1) + 1) | beyond(y, F(r.y0) - 1, F(r.y1) + 1));
 }
 
 constexpr ptrdiff_t piece = 256;
@@ -23,7 +23,7 @@ void samplePiece(const Sampler& sampler, const SampledImage& image, Points point
   int others[piece / 4];
   const int listed = sampler.whereInside(image, points, count, dst, others);
   if (!sampler.atRim) return;
-  const Region region = image.region;  // a copy, which the calls can't change
+  const Box region = image.region;  // a copy, which the calls can't change
   const int pixelBytes = sampler.format.pixelBytes();
   for (const ptrdiff_t i : std::span(others, listed)) {
     const uint8_t *const xs = points.x + i * sizeof(F), *const ys = points.y + i * sizeof(F);

@@ -7,6 +7,7 @@
 #include <optional>
 
 #include "frame/block.h"
+#include "geometry/quad.h"
 #include "interpolation/dispatch.h"
 #include "interpolation/lanes.h"
 
@@ -33,17 +34,12 @@ auto withFormat(Format format, Work work) {
   });
 }
 
-// First and last columns and rows, both included.
-struct Region {
-  int xMin, yMin, xMax, yMax;
-};
-
 // The region decides which points count. Their taps go beyond it, but never beyond the image.
 struct SampledImage {
   const uint8_t* data;  // pixel (0, 0)
   ptrdiff_t step;
   int xLast, yLast;
-  Region region;
+  Box region;
 
   // A negative step counts as a huge one.
   bool isCompact() const { return int64_t{yLast} * uint32_t(step) + int64_t{xLast} * largestPixel <= INT32_MAX; }
@@ -102,8 +98,8 @@ kuviInterpolation loweredFor(kuviSize size, kuviInterpolation code);
 // --- For the interpolations' own files: a sampler from a function that writes four pixels.
 
 template <class F>
-int lanesInRegion(const Region& r, const Four<F>& x, const Four<F>& y) {
-  return lanesOf(within(x, F(r.xMin), F(r.xMax)) & within(y, F(r.yMin), F(r.yMax)));
+int lanesInRegion(const Box& r, const Four<F>& x, const Four<F>& y) {
+  return lanesOf(within(x, F(r.x0), F(r.x1)) & within(y, F(r.y0), F(r.y1)));
 }
 
 // For each set of lanes, those that stand in for all four: the first of the set for each that isn't in it.

@@ -14,11 +14,8 @@ SourceEdges edgesOf(ptrdiff_t srcLen, kuviBorderType border, int lowSide, int hi
 }
 
 // Of `count` positions from `first` on, those that are in no zone. Where the two zones overlap, the low one stands.
-struct Run {
-  ptrdiff_t begin, end;
-};
-Run outsideZones(const ResizeAxisSpec& axis, int subsampling, const SourceEdges& edges, ptrdiff_t first,
-                 ptrdiff_t count) {
+Range outsideZones(const ResizeAxisSpec& axis, int subsampling, const SourceEdges& edges, ptrdiff_t first,
+                   ptrdiff_t count) {
   const ptrdiff_t highZone = axis.dstLen / subsampling - axis.highEdgeCount;
   const ptrdiff_t begin = edges.lowInMemory ? 0 : std::clamp<ptrdiff_t>(axis.lowEdgeCount - first, 0, count);
   return {begin, edges.highInMemory ? count : std::clamp(highZone - first, begin, count)};
@@ -60,9 +57,9 @@ Tile::Tile(const Call& call, ptrdiff_t pixelBytes, int subsampling)
       bytesPerPixel(pixelBytes) {
   // Back to the whole source's first pixel, so that the specification's indices serve as they are.
   src.data = src.row(-spec.axisY.sourceOrigin(place.y)) - spec.axisX.sourceOrigin(place.x) * pixelBytes;
-  const Run columns = outsideZones(spec.axisX, subsampling, edgesX, place.x, place.width);
-  const Run rows = outsideZones(spec.axisY, subsampling, edgesY, place.y, place.height);
-  inner = {columns.begin, rows.begin, columns.end - columns.begin, rows.end - rows.begin};
+  const Range columns = outsideZones(spec.axisX, subsampling, edgesX, place.x, place.width);
+  const Range rows = outsideZones(spec.axisY, subsampling, edgesY, place.y, place.height);
+  inner = {columns.first, rows.first, columns.count(), rows.count()};
 }
 
 Parts Tile::rowZones() const {

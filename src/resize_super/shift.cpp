@@ -11,15 +11,7 @@ namespace {
 ptrdiff_t floorNear(double x) { return static_cast<ptrdiff_t>(std::floor(x + nearness)); }
 ptrdiff_t ceilNear(double x) { return static_cast<ptrdiff_t>(std::ceil(x - nearness)); }
 
-// Positions along one axis; `end` is the first behind them.
-struct Span {
-  ptrdiff_t begin, end;
-  bool empty() const { return end <= begin; }
-};
-
-Rect rectOf(Span columns, Span rows) {
-  return {columns.begin, rows.begin, columns.end - columns.begin, rows.end - rows.begin};
-}
+Rect rectOf(Range columns, Range rows) { return {columns.first, rows.first, columns.count(), rows.count()}; }
 
 // A line of destination pixels, the covered line whose values it takes, and how much of it the image covers.
 struct EdgeLine {
@@ -40,8 +32,8 @@ class ShiftedAxis {
     sourceEnd = std::min<ptrdiff_t>(ceilNear(inSource(first + count)), axis.srcLen);
     // Without a smooth edge a pixel counts from half on.
     covered = spec.smoothEdge
-                  ? Span{ceilNear(low), floorNear(high)}
-                  : Span{static_cast<ptrdiff_t>(low + 0.4999999999), static_cast<ptrdiff_t>(high + 0.5000000001)};
+                  ? Range{ceilNear(low), floorNear(high)}
+                  : Range{static_cast<ptrdiff_t>(low + 0.4999999999), static_cast<ptrdiff_t>(high + 0.5000000001)};
     interior = withoutFrame();
     if (!interior.empty()) interior.end = fittedToTable(spec);
     if (spec.smoothEdge) findEdgeLines(low, high);
@@ -57,19 +49,19 @@ class ShiftedAxis {
   }
   template <class Visit>
   void eachCoveredLine(Visit visit) const {
-    for (ptrdiff_t position = covered.begin; position < covered.end; ++position) visit(EdgeLine{position, position, 1});
+    for (ptrdiff_t position = covered.first; position < covered.end; ++position) visit(EdgeLine{position, position, 1});
   }
 
   const ResizeAxisSpec& axis;
-  Span covered{0, 0}, interior{0, 0};
+  Range covered{0, 0}, interior{0, 0};
   ptrdiff_t sourceEnd = 0;  // behind the last source pixel that the query for the tile's region names
 
  private:
-  Span withoutFrame() const {
+  Range withoutFrame() const {
     // The least shift has no frame, unless the ratio makes it a share of a pixel beyond the source.
     const double shift = std::abs(axis.shift);
     if (shift <= nearness && shift * axis.ratio() < leastShare / 2) return covered;
-    return {covered.begin + 1, std::max(covered.end - 1, covered.begin + 1)};
+    return {covered.first + 1, std::max(covered.end - 1, covered.first + 1)};
   }
 
   // The interior ends where it covers more source pixels than the table names for it, if a period ends with the last
@@ -88,8 +80,8 @@ class ShiftedAxis {
   void findEdgeLines(double low, double high) {
     const double fraction = std::abs(std::trunc(axis.shift) - axis.shift);
     const ptrdiff_t before = floorNear(low), behind = ceilNear(high);
-    if (before < covered.begin && floorNear(inSource(before)) < 0)
-      edgeLines[0] = {before, covered.begin, axis.shift > 0 ? 1 - fraction : fraction};
+    if (before < covered.first && floorNear(inSource(before)) < 0)
+      edgeLines[0] = {before, covered.first, axis.shift > 0 ? 1 - fraction : fraction};
     if (behind > covered.end && ceilNear(inSource(behind)) > axis.srcLen)
       edgeLines[1] = {behind - 1, covered.end - 1, axis.shift >= 0 ? fraction : 1 - fraction};
   }
@@ -164,7 +156,7 @@ template <class T, int C>
 }
 
 template <class T>
-void averageEach(const Reduction<T>& job, const ShiftedAxis& x, const ShiftedAxis& y, Span columns, Span rows) {
+void averageEach(const Reduction<T>& job, const ShiftedAxis& x, const ShiftedAxis& y, Range columns, Range rows) {
   const Rect area = rectOf(columns, rows);
   if (area.empty()) return;
   if (job.channels == 1) averagePixels<T, 1>(job, x, y, area);
@@ -199,10 +191,10 @@ kuvStatus reduceShiftedTile(const Reduction<T>& job, Rect tile) {
   const ShiftedAxis x(spec, spec.axisX, tile.x, tile.width), y(spec, spec.axisY, tile.y, tile.height);
   if (x.covered.empty() || y.covered.empty()) return kuvStatusNothingToDo;
 
-  const Span columns = x.interior, rows = y.interior;
+  const Range columns = x.interior, rows = y.interior;
   reduceInStrips(job, rectOf(columns, rows), {usualOrder(job)});
-  averageEach(job, x, y, x.covered, {y.covered.begin, rows.begin});
-  averageEach(job, x, y, {x.covered.begin, columns.begin}, rows);
+  averageEach(job, x, y, x.covered, {y.covered.first, rows.first});
+  averageEach(job, x, y, {x.covered.first, columns.first}, rows);
   averageEach(job, x, y, {columns.end, x.covered.end}, rows);
   averageEach(job, x, y, x.covered, {rows.end, y.covered.end});
   if (spec.smoothEdge) smoothEdges(job, x, y);

@@ -59,18 +59,18 @@ kuvStatus multiplyPacked(Source<float, L> a, Source<float, L> b, Target<float, L
 using namespace kuvi;
 using namespace kuvi::spectrum;
 
-#define KUVI_MUL_PACK_OF(NAME, OP, L)                                                                           \
-  kuvStatus kuvi##NAME##_32f_##L##R(const float* pSrc1, int32_t src1Step, const float* pSrc2, int32_t src2Step, \
-                                    float* pDst, int32_t dstStep, kuviSize roiSize) {                           \
-    return multiplyPacked<OP, L>({pSrc1, src1Step}, {pSrc2, src2Step}, {pDst, dstStep}, roiSize);               \
-  }                                                                                                             \
-  kuvStatus kuvi##NAME##_32f_##L##IR(const float* pSrc, int32_t srcStep, float* pSrcDst, int32_t srcDstStep,    \
-                                     kuviSize roiSize) {                                                        \
-    return kuvi##NAME##_32f_##L##R(pSrc, srcStep, pSrcDst, srcDstStep, pSrcDst, srcDstStep, roiSize);           \
+#define KUVI_MUL_PACK_OF(NAME, OP, LAYOUT)                                                                           \
+  kuvStatus kuvi##NAME##_32f_##LAYOUT##R(const float* pSrc1, int32_t src1Step, const float* pSrc2, int32_t src2Step, \
+                                         float* pDst, int32_t dstStep, kuviSize roiSize) {                           \
+    return multiplyPacked<OP, LAYOUT>({pSrc1, src1Step}, {pSrc2, src2Step}, {pDst, dstStep}, roiSize);               \
+  }                                                                                                                  \
+  kuvStatus kuvi##NAME##_32f_##LAYOUT##IR(const float* pSrc, int32_t srcStep, float* pSrcDst, int32_t srcDstStep,    \
+                                          kuviSize roiSize) {                                                        \
+    return kuvi##NAME##_32f_##LAYOUT##R(pSrc, srcStep, pSrcDst, srcDstStep, pSrcDst, srcDstStep, roiSize);           \
   }
-#define KUVI_MUL_PACK(L)                \
-  KUVI_MUL_PACK_OF(MulPack, Product, L) \
-  KUVI_MUL_PACK_OF(MulPackConj, ConjugateProduct, L)
+#define KUVI_MUL_PACK(LAYOUT)                \
+  KUVI_MUL_PACK_OF(MulPack, Product, LAYOUT) \
+  KUVI_MUL_PACK_OF(MulPackConj, ConjugateProduct, LAYOUT)
 // clang-format off
 KUVI_MUL_PACK(C1) KUVI_MUL_PACK(C3) KUVI_MUL_PACK(C4) KUVI_MUL_PACK(AC4)
 // clang-format on

@@ -116,10 +116,10 @@ kuvStatus kuviPackToCplxExtend_32f32fc_C1R(const float* pSrc, kuviSize roiSize, 
   return expand({pSrc, srcStep}, {pDst, dstStep}, roiSize);
 }
 
-#define KUVI_PACK(L)                                                                                    \
-  kuvStatus kuviCplxExtendToPack_32fc32f_##L##R(const kuv32fc* pSrc, int32_t srcStep, kuviSize roiSize, \
-                                                float* pDst, int32_t dstStep) {                         \
-    return pack<L>({pSrc, srcStep}, {pDst, dstStep}, roiSize);                                          \
+#define KUVI_PACK(LAYOUT)                                                                                    \
+  kuvStatus kuviCplxExtendToPack_32fc32f_##LAYOUT##R(const kuv32fc* pSrc, int32_t srcStep, kuviSize roiSize, \
+                                                     float* pDst, int32_t dstStep) {                         \
+    return pack<LAYOUT>({pSrc, srcStep}, {pDst, dstStep}, roiSize);                                          \
   }
 // clang-format off
 KUVI_PACK(C1) KUVI_PACK(C3)

@@ -112,14 +112,14 @@ kuvStatus fromPolar(Source<float> magnitudes, Source<float> phases, Target<Pair>
 using namespace kuvi;
 using namespace kuvi::spectrum;
 
-#define KUVI_MEASURE_OF(OP, L)                                                                            \
-  kuvStatus kuvi##OP##_32fc32f_##L##R(const kuv32fc* pSrc, int32_t srcStep, float* pDst, int32_t dstStep, \
-                                      kuviSize roiSize) {                                                 \
-    return ofComplex<OP>({pSrc, srcStep}, {pDst, dstStep}, elementsOf<L>(roiSize));                       \
-  }                                                                                                       \
-  kuvStatus kuvi##OP##Pack_32f_##L##R(const float* pSrc, int32_t srcStep, float* pDst, int32_t dstStep,   \
-                                      kuviSize roiSize, uint8_t* pBuffer) {                               \
-    return ofPacked<OP, L>({pSrc, srcStep}, {pDst, dstStep}, roiSize, pBuffer);                           \
+#define KUVI_MEASURE_OF(OP, LAYOUT)                                                                            \
+  kuvStatus kuvi##OP##_32fc32f_##LAYOUT##R(const kuv32fc* pSrc, int32_t srcStep, float* pDst, int32_t dstStep, \
+                                           kuviSize roiSize) {                                                 \
+    return ofComplex<OP>({pSrc, srcStep}, {pDst, dstStep}, elementsOf<LAYOUT>(roiSize));                       \
+  }                                                                                                            \
+  kuvStatus kuvi##OP##Pack_32f_##LAYOUT##R(const float* pSrc, int32_t srcStep, float* pDst, int32_t dstStep,   \
+                                           kuviSize roiSize, uint8_t* pBuffer) {                               \
+    return ofPacked<OP, LAYOUT>({pSrc, srcStep}, {pDst, dstStep}, roiSize, pBuffer);                           \
   }
 #define KUVI_MEASURE(OP)                                                                           \
   kuvStatus kuvi##OP##PackGetBufferSize_32f(int32_t nChannels, kuviSize roiSize, int32_t* pSize) { \
@@ -133,10 +133,10 @@ KUVI_MEASURE(Magnitude) KUVI_MEASURE(Phase)
 #undef KUVI_MEASURE
 #undef KUVI_MEASURE_OF
 
-#define KUVI_POLAR(L)                                                                                     \
-  kuvStatus kuviPolarToCart_32fc_##L##R(const float* pSrcMagn, const float* pSrcPhase, int32_t srcStep,   \
-                                        kuviSize roiSize, kuv32fc* pDst, int32_t dstStep) {               \
-    return fromPolar({pSrcMagn, srcStep}, {pSrcPhase, srcStep}, {pDst, dstStep}, elementsOf<L>(roiSize)); \
+#define KUVI_POLAR(LAYOUT)                                                                                     \
+  kuvStatus kuviPolarToCart_32fc_##LAYOUT##R(const float* pSrcMagn, const float* pSrcPhase, int32_t srcStep,   \
+                                             kuviSize roiSize, kuv32fc* pDst, int32_t dstStep) {               \
+    return fromPolar({pSrcMagn, srcStep}, {pSrcPhase, srcStep}, {pDst, dstStep}, elementsOf<LAYOUT>(roiSize)); \
   }
     // clang-format off
 KUVI_POLAR(C1) KUVI_POLAR(C3)

@@ -12,16 +12,11 @@
 
 namespace kuvi {
 
-// --- Magnitudes. Those of 16-bit differences, and that of -32768, need all 16 bits: they are unsigned.
+// --- Magnitudes. That of -32768 needs all 16 bits: those of 16-bit elements are unsigned.
 
 inline u8x16 magnitude(u8x16 a) { return a; }
 inline u16x8 magnitude(u16x8 a) { return a; }
 inline u16x8 magnitude(i16x8 a) { return (u16x8)_mm_abs_epi16((__m128i)a); }
-
-inline u8x16 magnitude(u8x16 a, u8x16 b) { return subSaturated(a, b) | subSaturated(b, a); }
-inline u16x8 magnitude(u16x8 a, u16x8 b) { return subSaturated(a, b) | subSaturated(b, a); }
-inline u16x8 magnitude(i16x8 a, i16x8 b) { return as<u16x8>(max(a, b)) - as<u16x8>(min(a, b)); }
-inline f32x4 magnitude(f32x4 a, f32x4 b) { return magnitude(a - b); }
 
 template <class V, int K, class... W>
 auto magnitude(const Wide<V, K>& a, const W&... b) {

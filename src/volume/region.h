@@ -8,23 +8,14 @@
 
 namespace kuvi::volume {
 
-// The positions of one axis from `first` up to, but without, `end`.
-struct Span {
-  ptrdiff_t first, end;
-
-  ptrdiff_t count() const { return end - first; }
-  ptrdiff_t last() const { return end - 1; }
-  bool holds(ptrdiff_t position) const { return position >= first && position < end; }
-};
-
 struct Box {
-  Span x, y, z;
-  bool empty() const { return x.count() < 1 || y.count() < 1 || z.count() < 1; }
+  Range x, y, z;
+  bool empty() const { return x.empty() || y.empty() || z.empty(); }
 };
 
 inline Box boxOf(VolumeRegion r) {
-  const auto span = [](ptrdiff_t first, ptrdiff_t count) { return Span{first, first + count}; };
-  return {span(r.x, r.width), span(r.y, r.height), span(r.z, r.depth)};
+  const auto range = [](ptrdiff_t first, ptrdiff_t count) { return Range{first, first + count}; };
+  return {range(r.x, r.width), range(r.y, r.height), range(r.z, r.depth)};
 }
 
 // The part of a region that lies in the volume; empty if it begins outside.

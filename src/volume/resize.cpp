@@ -16,7 +16,7 @@ struct Scale {
   bool usable() const { return isFinite(factor) && isFinite(shift) && factor > 0; }
 
   // The voxels within `limits` whose centres lie in the image of `source`, or on one of its ends.
-  Span imageOf(Span source, Span limits) const {
+  Range imageOf(Range source, Range limits) const {
     const auto mapped = [&](ptrdiff_t bound) {
       return std::clamp<double>(static_cast<double>(bound) * factor + shift, limits.first, limits.end);
     };
@@ -24,7 +24,7 @@ struct Scale {
             static_cast<ptrdiff_t>(mapped(source.end) + 0.5000000001)};
   }
 
-  Mapping backward(Span written, ptrdiff_t sourceSide) const {
+  Mapping backward(Range written, ptrdiff_t sourceSide) const {
     return {written, sourceSide - 1, 1 / factor, -shift / factor};
   }
 };
@@ -44,9 +44,9 @@ kuvStatus getCuboid(VolumeRegion srcVoi, VolumeRegion* pDstCuboid, Scales scales
   if (kuvStatus error = firstError(pointers(pDstCuboid), validRegion(srcVoi), scales.check(),
                                    knownInterpolation(interpolation)))
     return error;
-  constexpr Span limits = {0, ptrdiff_t{INT32_MAX} + 1};
+  constexpr Range limits = {0, ptrdiff_t{INT32_MAX} + 1};
   const Box box = scales.imageOf(boxOf(srcVoi), {limits, limits, limits});
-  for (Span axis : {box.x, box.y, box.z})
+  for (Range axis : {box.x, box.y, box.z})
     if (axis.count() < 1 && axis.end < limits.end) return kuvStatusNothingToDo;
   if (std::max({box.x.end, box.y.end, box.z.end}) == limits.end) return kuvStatusSizeTooLarge;
   *pDstCuboid = {int32_t(box.x.first),   int32_t(box.y.first),   int32_t(box.z.first),

@@ -15,7 +15,7 @@ namespace kuvi::volume {
 
 // One axis of a call. Voxel i covers the coordinates from i to i + 1.
 struct Mapping {
-  Span written;  // of the destination
+  Range written;  // of the destination
   ptrdiff_t sourceLast;
   double inverse, offset;  // from the destination's coordinates to the source's
 
@@ -64,13 +64,13 @@ template <class T> void resizeCubic(const Resize& call);
 template <class Weight>
 struct Axis {
   ptrdiff_t count, sourceLast;
-  Span inner;
+  Range inner;
   const int32_t* index;  // of the last source voxel whose centre is not behind the position's; -1 if there is none
   const Weight* weight;
 
-  Span all() const { return {0, count}; }
-  Span before() const { return {0, inner.first}; }
-  Span behind() const { return {inner.end, count}; }
+  Range all() const { return {0, count}; }
+  Range before() const { return {0, inner.first}; }
+  Range behind() const { return {inner.end, count}; }
   // The source voxel that lies `distance` behind a position's index, or the nearest that exists.
   ptrdiff_t tap(ptrdiff_t i, ptrdiff_t distance) const {
     return std::clamp<ptrdiff_t>(index[i] + distance, 0, sourceLast);
@@ -83,7 +83,7 @@ Axis<Weight> tabulate(const Mapping& mapping, Carver& carver, WeightOf weightOf)
   const ptrdiff_t count = mapping.written.count();
   int32_t* const index = carver.array<int32_t>(count, 16);
   Weight* const weight = carver.array<Weight>(count, 16);
-  Span inner = {0, 0};
+  Range inner = {0, 0};
   for (ptrdiff_t i = 0; i < count; ++i) {
     const double u = mapping.centre(i, 0.5, -1, static_cast<double>(mapping.sourceLast + 1)), whole = std::floor(u);
     index[i] = static_cast<int32_t>(whole);
@@ -114,13 +114,13 @@ f32x4 voxelAsFloat(const uint8_t* row, ptrdiff_t column) {
 }
 
 template <class T, class Formula>
-[[gnu::always_inline]] inline void writeSingly(uint8_t* row, Span columns, Formula formula) {
+[[gnu::always_inline]] inline void writeSingly(uint8_t* row, Range columns, Formula formula) {
   for (ptrdiff_t i = columns.first; i < columns.end; ++i)
     store<T>(row + i * sizeof(T), packed<T>(formula(i, OneLane{}))[0]);
 }
 
 template <class T, class Formula>
-[[gnu::always_inline]] inline void writeColumns(uint8_t* row, Span columns, Formula formula) {
+[[gnu::always_inline]] inline void writeColumns(uint8_t* row, Range columns, Formula formula) {
   using V = decltype(formula(0, AllLanes{}));
   constexpr ptrdiff_t lanes = sizeof(V) / sizeof(V{}[0]);
   if (columns.count() < lanes) return writeSingly<T>(row, columns, formula);

@@ -13,7 +13,7 @@ void nearest(const Sampler& sampler, const FourPoints& points, uint8_t* dst) {
 // --- Trilinear.
 
 // A point on the region's last face takes the pair before it, with the fraction 1.
-Coordinates firstOfPair(Coordinates c, Span region) {
+Coordinates firstOfPair(Coordinates c, Range region) {
   return {min(c.index, splat<i32x4>(std::max(region.first, region.last() - 1))), c.position};
 }
 
@@ -22,7 +22,7 @@ Coordinates firstOfPair(Coordinates c, Span region) {
 template <class T, bool Thin>
 void trilinear(const Sampler& sampler, const FourPoints& points, uint8_t* dst) {
   const Box& region = sampler.region;
-  const auto single = [](Span axis) { return Thin && axis.count() == 1; };
+  const auto single = [](Range axis) { return Thin && axis.count() == 1; };
   const Coordinates x = firstOfPair(points.x, region.x), y = firstOfPair(points.y, region.y),
                     z = firstOfPair(points.z, region.z);
 

@@ -74,7 +74,7 @@ class Locator {
     i32x4 first, last;
     F least, most;
 
-    explicit Bounds(Span s)
+    explicit Bounds(Range s)
         : first(splat<i32x4>(s.first)), last(splat<i32x4>(s.last())), least(s.first), most(s.last()) {}
     i32x4 holds(const Four& v) const { return within(v, least, most); }
     i32x4 excludes(const Four& v) const { return beyond(v, least, most); }

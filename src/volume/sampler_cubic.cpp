@@ -37,7 +37,7 @@ struct Weights {
 
 // --- Points whose taps need no clamping, four at a time.
 
-i32x4 isInterior(const Coordinates& c, Span region) {
+i32x4 isInterior(const Coordinates& c, Range region) {
   return (c.index > 0) & (c.index < static_cast<int32_t>(region.last() - 1));
 }
 
@@ -63,7 +63,7 @@ f32x4 interiorSums(const Sampler& sampler, FourPoints points, int interior, cons
 // --- The others, one at a time.
 
 // Below, taps end at the volume's first voxel; above, at the region's last. Those of index 0 are never limited above.
-std::array<ptrdiff_t, 4> clampedTaps(ptrdiff_t index, Span region) {
+std::array<ptrdiff_t, 4> clampedTaps(ptrdiff_t index, Range region) {
   if (index == 0) return {0, 0, 1, 2};
   return {index - 1, index, std::min(index + 1, region.last()), std::min(index + 2, region.last())};
 }

@@ -184,18 +184,21 @@ kuvStatus kuviWarpAffineGetSize_L(kuviSizeL srcSize, kuviSizeL dstSize, kuviData
                        pInitBufSize);
 }
 
-#define KUVI_INIT(METHOD, WIDE, ID) \
-  kuvStatus kuviWarpAffine##METHOD##Init##WIDE(Roi##WIDE srcSize, Roi##WIDE dstSize, kuviDataType dataType, \
-      const double coeffs[2][3], kuviWarpDirection direction, int32_t numChannels, kuviBorderType borderType, \
-      const double* pBorderValue, int32_t smoothEdge, WarpSpec* pSpec) { \
-    return affineInit(ID, {srcSize, dstSize, dataType, kuvInterp##METHOD, borderType}, \
-                      {numChannels, pBorderValue, smoothEdge}, coeffs, direction, pSpec); \
+#define KUVI_INIT(METHOD, L, ID)                                                                               \
+  kuvStatus kuviWarpAffine##METHOD##Init##L(Roi##L srcSize, Roi##L dstSize, kuviDataType dataType,             \
+                                            const double coeffs[2][3], kuviWarpDirection direction,            \
+                                            int32_t numChannels, kuviBorderType borderType,                    \
+                                            const double* pBorderValue, int32_t smoothEdge, WarpSpec* pSpec) { \
+    return affineInit(ID, {srcSize, dstSize, dataType, kuvInterp##METHOD, borderType},                         \
+                      {numChannels, pBorderValue, smoothEdge}, coeffs, direction, pSpec);                      \
   }
-#define KUVI_CUBIC_INIT(WIDE, ID) \
-  kuvStatus kuviWarpAffineCubicInit##WIDE(Roi##WIDE srcSize, Roi##WIDE dstSize, kuviDataType dataType, \
-      const double coeffs[2][3], kuviWarpDirection direction, int32_t numChannels, double valueB, double valueC, \
-      kuviBorderType borderType, const double* pBorderValue, int32_t smoothEdge, WarpSpec* pSpec, uint8_t* pInitBuf) { \
-    return affineInit(ID, {srcSize, dstSize, dataType, kuvInterpCubic, borderType}, \
+#define KUVI_CUBIC_INIT(L, ID)                                                                                      \
+  kuvStatus kuviWarpAffineCubicInit##L(Roi##L srcSize, Roi##L dstSize, kuviDataType dataType,                       \
+                                       const double coeffs[2][3], kuviWarpDirection direction, int32_t numChannels, \
+                                       double valueB, double valueC, kuviBorderType borderType,                     \
+                                       const double* pBorderValue, int32_t smoothEdge, WarpSpec* pSpec,             \
+                                       uint8_t* pInitBuf) {                                                         \
+    return affineInit(ID, {srcSize, dstSize, dataType, kuvInterpCubic, borderType},                                 \
                       {numChannels, pBorderValue, smoothEdge, valueB, valueC, pInitBuf}, coeffs, direction, pSpec); \
   }
 KUVI_INIT(Nearest, , kuvSpecIdWarp)

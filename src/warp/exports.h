@@ -21,16 +21,18 @@ Method<F> method(kuviInterpolation interpolation, Kernels<F> (*kernels)(const Sp
 
 }  // namespace kuvi::warp
 
-#define KUVI_WARP(KIND, METHOD, T, C, WIDE, POINT, ID) \
-  kuvStatus kuviWarp##KIND##METHOD##_##T##_C##C##R##WIDE(const px_##T* pSrc, Int##WIDE srcStep, px_##T* pDst, \
-      Int##WIDE dstStep, POINT dstRoiOffset, Roi##WIDE dstRoiSize, const WarpSpec* pSpec, uint8_t* pBuffer) { \
-    return warp##KIND(ID, method<px_##T, C>(kuvInterp##METHOD, kernels<px_##T, C>), \
-        {{pSrc, srcStep}, {pDst, dstStep}, {dstRoiOffset.x, dstRoiOffset.y}, dstRoiSize, pSpec, pBuffer}); \
+#define KUVI_WARP(KIND, METHOD, T, C, L, POINT, ID)                                                          \
+  kuvStatus kuviWarp##KIND##METHOD##_##T##_C##C##R##L(const px_##T* pSrc, Int##L srcStep, px_##T* pDst,      \
+                                                      Int##L dstStep, POINT dstRoiOffset, Roi##L dstRoiSize, \
+                                                      const WarpSpec* pSpec, uint8_t* pBuffer) {             \
+    return warp##KIND(                                                                                       \
+        ID, method<px_##T, C>(kuvInterp##METHOD, kernels<px_##T, C>),                                        \
+        {{pSrc, srcStep}, {pDst, dstStep}, {dstRoiOffset.x, dstRoiOffset.y}, dstRoiSize, pSpec, pBuffer});   \
   }
-#define KUVI_WARP_LAYOUTS(KIND, METHOD, T, WIDE, POINT, ID) \
-  KUVI_WARP(KIND, METHOD, T, 1, WIDE, POINT, ID) \
-  KUVI_WARP(KIND, METHOD, T, 3, WIDE, POINT, ID) \
-  KUVI_WARP(KIND, METHOD, T, 4, WIDE, POINT, ID)
+#define KUVI_WARP_LAYOUTS(KIND, METHOD, T, L, POINT, ID) \
+  KUVI_WARP(KIND, METHOD, T, 1, L, POINT, ID)            \
+  KUVI_WARP(KIND, METHOD, T, 3, L, POINT, ID)            \
+  KUVI_WARP(KIND, METHOD, T, 4, L, POINT, ID)
 #define KUVI_AFFINE_WARPS(METHOD, T) \
   KUVI_WARP_LAYOUTS(Affine, METHOD, T, , kuviPoint, kuvSpecIdWarp) \
   KUVI_WARP_LAYOUTS(Affine, METHOD, T, _L, kuviPointL, kuvSpecIdWarpL)

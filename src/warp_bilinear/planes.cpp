@@ -30,7 +30,7 @@ void drawRow(const Planes& planes, const Sampler& sampler, PointsStepByStep poin
 
 }  // namespace
 
-void nearestRow(const Planes& planes, Points points, int count, std::optional<Region> window) {
+void nearestRow(const Planes& planes, Points points, int count, std::optional<Box> window) {
   for (size_t k = 0; k < planes.src.size(); ++k) {
     Canvas canvas = canvasOf(planes, k, nearestSampler(planes.format, Precision::floats, Ties::toEven));
     if (window) canvas.source.region = *window;

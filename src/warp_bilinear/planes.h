@@ -21,7 +21,7 @@ struct Planes {
 
 // The first `count` pixels of the destination from points that are floats; with a window, only from those in it. Ties
 // go to even.
-void nearestRow(const Planes& planes, Points points, int count, std::optional<Region> window = {});
+void nearestRow(const Planes& planes, Points points, int count, std::optional<Box> window = {});
 
 // A rectangle of the destination. Ties go to even.
 void nearestRectangle(const Planes& planes, const Box& rect, const Bilinear& toSource);
