@@ -2,9 +2,13 @@
 // through long tables of exports, and one fault would be reported for each of them.
 #include <gtest/gtest.h>
 
+#include <cfenv>
+
 namespace {
 
 class StopsAtFatalFailures : public ::testing::EmptyTestEventListener {
+  // A test that has ended so may have left another rounding mode.
+  void OnTestStart(const ::testing::TestInfo&) override { std::fesetround(FE_TONEAREST); }
   void OnTestPartResult(const ::testing::TestPartResult& result) override {
     if (result.fatally_failed()) throw ::testing::AssertionException(result);
   }

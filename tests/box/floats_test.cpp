@@ -63,15 +63,13 @@ TEST(BoxOfFloats, SectionsOfEveryBorder) {
   for (int layout = 0; layout < 4; ++layout)
     for (Shape shape : shapes)
       for (kuviBorderType border : someBorderTypes(means32f[layout].channels, means32f[layout].written))
-        for (Outcome outcome : {Outcome::mean, Outcome::sum})
-          ASSERT_NO_FATAL_FAILURE(check(layout, outcome, shape, border));
+        for (Outcome outcome : {Outcome::mean, Outcome::sum}) check(layout, outcome, shape, border);
 }
 
 // Running sums go on from piece to piece, in groups of rows that are full or not.
 TEST(BoxOfFloats, LongRunningSums) {
   for (Shape shape : {Shape{{531, 7}, {3, 3}}, {{300, 5}, {9, 1}}})
-    for (Outcome outcome : {Outcome::mean, Outcome::sum})
-      ASSERT_NO_FATAL_FAILURE(check(0, outcome, shape, kuvBorderMirror));
+    for (Outcome outcome : {Outcome::mean, Outcome::sum}) check(0, outcome, shape, kuvBorderMirror);
 }
 
 // Regions lower than the mask, as high, and higher; every length of the tail; rows at every address.
@@ -80,12 +78,11 @@ TEST(BoxOfFloats, OrderOfEveryMaskWidth) {
     for (int width : {1, 4, 5, 6, 7, 8, 13, 14, 15}) {
       for (int height : {1, 2, 4, 9}) {
         const Shape shape = {{width, height}, {maskWidth, 2 + (width + maskWidth) % 3}};
-        ASSERT_NO_FATAL_FAILURE(check(0, Outcome::mean, shape, kuvBorderInMem));
-        ASSERT_NO_FATAL_FAILURE(check(0, Outcome::sum, shape, kuvBorderInMem, height == 9 ? 2 : 4));
+        check(0, Outcome::mean, shape, kuvBorderInMem);
+        check(0, Outcome::sum, shape, kuvBorderInMem, height == 9 ? 2 : 4);
       }
     }
-    for (int layout = 1; layout < 4; ++layout)
-      ASSERT_NO_FATAL_FAILURE(check(layout, Outcome::mean, {{5, 3}, {maskWidth, 2}}, kuvBorderInMem));
+    for (int layout = 1; layout < 4; ++layout) check(layout, Outcome::mean, {{5, 3}, {maskWidth, 2}}, kuvBorderInMem);
   }
 }
 
@@ -156,7 +153,7 @@ TEST(BoxOfDoubles, OrderOfEveryMaskAndAnyAnchor) {
   for (int maskWidth : {1, 2, 3, 4, 5, 6, 7, 9, 10, 12, 21})
     for (int maskHeight : {1, 2, 5})
       for (kuviSize roi : {kuviSize{1, 3}, {2, 1}, {7, 5}, {8, 8}, {259, 2}})
-        ASSERT_NO_FATAL_FAILURE(checkDoubles({roi, {maskWidth, maskHeight}}, {roi.width - 3, 4 - roi.height}));
+        checkDoubles({roi, {maskWidth, maskHeight}}, {roi.width - 3, 4 - roi.height});
 }
 
 }  // namespace

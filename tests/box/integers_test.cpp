@@ -88,10 +88,10 @@ void checkType(const Forms<T>& means, const Forms<T, R>& sums) {
   for (int k = 0; k < 4; ++k) {
     for (Shape shape : shapes)
       for (kuviBorderType border : someBorderTypes(means[k].channels, means[k].written))
-        ASSERT_NO_FATAL_FAILURE(checkLayout(means[k], sums[k], shape, border));
+        checkLayout(means[k], sums[k], shape, border);
     const kuviBorderType border = k % 2 ? kuvBorderReplicate | kuvBorderInMemTop : kuvBorderConstant;
     if (sizeof(T) == 1) continue;
-    for (Shape shape : hugeShapes) ASSERT_NO_FATAL_FAILURE(checkLayout(means[k], sums[k], shape, border));
+    for (Shape shape : hugeShapes) checkLayout(means[k], sums[k], shape, border);
   }
 }
 
