@@ -7,8 +7,8 @@
 namespace {
 
 class StopsAtFatalFailures : public ::testing::EmptyTestEventListener {
-  // A test that has ended so may have left another rounding mode.
-  void OnTestStart(const ::testing::TestInfo&) override { std::fesetround(FE_TONEAREST); }
+  // A test that has ended so may have left other settings of the processor.
+  void OnTestStart(const ::testing::TestInfo&) override { std::fesetenv(FE_DFL_ENV); }
   void OnTestPartResult(const ::testing::TestPartResult& result) override {
     if (result.fatally_failed()) throw ::testing::AssertionException(result);
   }

@@ -20,7 +20,7 @@ TEST(WarpPlanes, NearestRoundsToEvenAndSparesAlpha) {
   const auto copied = [&](int k, int) {
     return k % 4 == 3 ? row.old(k, 0) : src.get(column[k / 4] * 4 + k % 4, line[k / 4]);
   };
-  nearestRow(planes, points, 3, Region{0, 0, 4, 5});
+  nearestRow(planes, points, 3, Box{0, 0, 4, 5});
   EXPECT_TRUE(row.holds([&](int k, int) { return k / 4 == 1 ? row.old(k, 0) : copied(k, 0); }));
   nearestRow(planes, points, 3);
   EXPECT_TRUE(row.holds(copied));
