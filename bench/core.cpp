@@ -1,4 +1,4 @@
-// Copies, fills and borders.
+// Copies and fills.
 #include "per_pixel.h"
 
 namespace {
@@ -29,19 +29,6 @@ void set(benchmark::State& state, int rows) {
                   [&] { kuviSet_8u_C3R(value, dst.pixels, dst.step, {width, rows}); });
 }
 
-// What every filter asks for: two pixels around a strip of three rows.
-template <class... Constant>
-auto border(kuvStatus (*function)(const uint8_t*, int32_t, kuviSize, uint8_t*, int32_t, kuviSize, int32_t, int32_t,
-                                  Constant...),
-            Constant... constant) {
-  return [=](benchmark::State& state) {
-    const Buffer<uint8_t> src(640, 3), dst(644, 7);
-    compareWithCopy(state, 644 * 7 * 2, [&] {
-      function(src.pixels, src.step, {640, 3}, dst.pixels, dst.step, {644, 7}, 2, 2, constant...);
-    });
-  };
-}
-
 const bool table = [] {
   onImages("kuviCopy_8u_C1R", fromImage(kuviCopy_8u_C1R, 1, 1));
   onImages("kuviCopy_8u_AC4R", fromImage(kuviCopy_8u_AC4R, 4, 4));
@@ -53,9 +40,6 @@ const bool table = [] {
   onImages("kuviCopy_8u_P3C3R", join(kuviCopy_8u_P3C3R, 3));
   onImages("kuviCopy_8u_P4C4R", join(kuviCopy_8u_P4C4R, 4));
   onImages("kuviSet_8u_C3R", set);
-  benchmark::RegisterBenchmark("kuviCopyReplicateBorder_8u_C1R", border(kuviCopyReplicateBorder_8u_C1R));
-  benchmark::RegisterBenchmark("kuviCopyMirrorBorder_8u_C1R", border(kuviCopyMirrorBorder_8u_C1R));
-  benchmark::RegisterBenchmark("kuviCopyConstBorder_8u_C1R", border(kuviCopyConstBorder_8u_C1R, uint8_t{9}));
   return true;
 }();
 

@@ -1,4 +1,4 @@
-// Histograms beside a plain loop that increments one counter a value, and moments beside a read of the same bytes.
+// Histograms beside a plain loop that increments one counter a value.
 #include "yardstick.h"
 
 namespace {
@@ -37,19 +37,6 @@ auto counting(kuvStatus (*function)(const T*, int32_t, kuviSize, uint32_t*, cons
   };
 }
 
-template <class T>
-auto moments(kuvStatus (*function)(const T*, int32_t, kuviSize, MomentState*), int channels) {
-  return [=](benchmark::State& state, int rows) {
-    const Buffer<T> image(width, rows, channels);
-    uint8_t memory[400];
-    MomentState* moments = reinterpret_cast<MomentState*>(memory);
-    kuviMomentInit_64f(moments, kuvHintNone);
-    compareWithRead(state, int64_t(image.step) * rows,
-                    [&] { function(image.pixels, image.step, {width, rows}, moments); });
-    state.SetItemsProcessed(state.iterations() * width * rows);
-  };
-}
-
 const bool table = [] {
   onImages("kuviHistogram_8u_C1R noise", counting(kuviHistogram_8u_C1R, kuvDataType8u, 257, Content::noise));
   onImages("kuviHistogram_8u_C1R constant", counting(kuviHistogram_8u_C1R, kuvDataType8u, 257, Content::constant));
@@ -57,10 +44,6 @@ const bool table = [] {
   onImages("kuviHistogram_16u_C1R constant", counting(kuviHistogram_16u_C1R, kuvDataType16u, 257, Content::constant));
   onImages("kuviHistogram_32f_C1R 17 levels", counting(kuviHistogram_32f_C1R, kuvDataType32f, 17, Content::noise));
   onImages("kuviHistogram_32f_C1R 257 levels", counting(kuviHistogram_32f_C1R, kuvDataType32f, 257, Content::noise));
-  onImages("kuviMoments64f_8u_C1R", moments(kuviMoments64f_8u_C1R, 1));
-  onImages("kuviMoments64f_8u_C3R", moments(kuviMoments64f_8u_C3R, 3));
-  onImages("kuviMoments64f_16u_C1R", moments(kuviMoments64f_16u_C1R, 1));
-  onImages("kuviMoments64f_32f_C1R", moments(kuviMoments64f_32f_C1R, 1));
   return true;
 }();
 

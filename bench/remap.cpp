@@ -1,58 +1,14 @@
-// The remap beside a plain loop of the same formula, on a turn by 20 degrees; smooth edges beside hard ones, and a map
-// with holes beside a whole one; and the bilinear warps beside the linear remap of as many points.
+// The remap beside a plain loop of the same formula; smooth edges beside hard ones, and a map with holes beside a whole
+// one.
 #include <xmmintrin.h>
 
 #include <algorithm>
 #include <array>
 #include <cmath>
 
-#include "yardstick.h"
+#include "turn.h"
 
 namespace {
-
-// The source is so much larger than the destination that every point lies inside it.
-constexpr int side = 512, srcSide = 672;
-constexpr kuviSize srcSize = {srcSide, srcSide};
-constexpr kuviRect wholeSource = {0, 0, srcSide, srcSide};
-const double cosine = std::cos(0.349), sine = std::sin(0.349);
-const double shiftX = (srcSide - side * (cosine - sine)) / 2, shiftY = (srcSide - side * (cosine + sine)) / 2;
-
-template <class T>
-using Remap = kuvStatus (*)(const T*, kuviSize, int32_t, kuviRect*, const float*, int32_t, const float*, int32_t, T*,
-                            int32_t, kuviSize, kuviInterpolation);
-
-template <class T, int C>
-struct Turn {
-  const Buffer<T> src{srcSide, srcSide, C}, dst{side, side, C};
-  const Buffer<float> xMap{side, side}, yMap{side, side};
-  const Buffer<float> xMapWithHoles{side, side};  // a tenth of the points is missing
-
-  Turn() {
-    for (int i = 0; i < side * side; ++i) {
-      xMap.pixels[i] = static_cast<float>(cosine * (i % side) - sine * (i / side) + shiftX);
-      yMap.pixels[i] = static_cast<float>(sine * (i % side) + cosine * (i / side) + shiftY);
-      xMapWithHoles.pixels[i] = i * 0x9E3779B9u >> 16 < 6554 ? NAN : xMap.pixels[i];
-    }
-  }
-
-  void remap(Remap<T> function, kuviInterpolation interpolation) const { remap(function, interpolation, xMap); }
-  void remap(Remap<T> function, kuviInterpolation interpolation, const Buffer<float>& x) const {
-    kuviRect roi = wholeSource;
-    function(src.pixels, srcSize, src.step, &roi, x.pixels, x.step, yMap.pixels, yMap.step, dst.pixels, dst.step,
-             {side, side}, interpolation);
-  }
-
-  template <class Pixel>
-  void plainLoop(Pixel pixel) const {
-    const T* const source = src.pixels;
-    const float *const xs = xMap.pixels, *const ys = yMap.pixels;
-    T* const out = dst.pixels;
-    for (int i = 0; i < side * side; ++i) {
-      const float x = xs[i], y = ys[i];
-      if (x >= 0 && y >= 0 && x <= srcSide - 1 && y <= srcSide - 1) pixel(source, x, y, out + i * C);
-    }
-  }
-};
 
 // --- One pixel, plainly.
 
@@ -92,57 +48,27 @@ constexpr auto catmullRom = [](const uint8_t* src, float x, float y, uint8_t* ou
   *out = static_cast<uint8_t>(std::clamp(rounded((row(0) + row(2)) + (row(1) + row(3))), 0, 255));
 };
 
-// --- The benchmarks.
-
-// `work(turn)` beside `yardstick(turn)`.
-template <class T, int C, class Work, class Yardstick>
-void add(const char* name, Work work, Yardstick yardstick) {
-  benchmark::RegisterBenchmark(name, [=](benchmark::State& state) {
-    const Turn<T, C> turn;
-    compare(state, [&] { work(turn); }, [&] { yardstick(turn); });
-    state.SetItemsProcessed(state.iterations() * side * side);
-  });
+template <class T, int C, class Pixel>
+void plainLoop(const Turn<T, C>& turn, Pixel pixel) {
+  const T* const source = turn.src.pixels;
+  const float *const xs = turn.xMap.pixels, *const ys = turn.yMap.pixels;
+  T* const out = turn.dst.pixels;
+  for (int i = 0; i < side * side; ++i) {
+    const float x = xs[i], y = ys[i];
+    if (x >= 0 && y >= 0 && x <= srcSide - 1 && y <= srcSide - 1) pixel(source, x, y, out + i * C);
+  }
 }
+
+// --- The benchmarks.
 
 template <int C, class T, class Pixel>
 void besidePlainLoop(const char* name, Remap<T> remap, kuviInterpolation code, Pixel pixel) {
-  add<T, C>(name, [=](auto& turn) { turn.remap(remap, code); }, [=](auto& turn) { turn.plainLoop(pixel); });
+  onTurn<T, C>(name, [=](auto& turn) { turn.remap(remap, code); }, [=](auto& turn) { plainLoop(turn, pixel); });
 }
 
 template <int C, class T>
 void besideOther(const char* name, Remap<T> remap, kuviInterpolation code, kuviInterpolation other) {
-  add<T, C>(name, [=](auto& turn) { turn.remap(remap, code); }, [=](auto& turn) { turn.remap(remap, other); });
-}
-
-// `warp(turn, buffer)` draws the whole destination from nearly the points of the turn.
-template <class Warp>
-void besideRemap(const char* name, Warp warp) {
-  add<uint8_t, 1>(name, [=](auto& turn) {
-    uint8_t buffer[16384];
-    warp(turn, buffer);
-  }, [](auto& turn) { turn.remap(kuviRemap_8u_C1R, kuvInterpLinear); });
-}
-
-constexpr kuviRect wholeDestination = {0, 0, side, side};
-
-auto byCoefficients(kuviWarpDirection direction, double bend) {
-  return [=](const Turn<uint8_t, 1>& turn, uint8_t* buffer) {
-    const double back[2][4] = {{bend, cosine, -sine, shiftX}, {bend, sine, cosine, shiftY}};
-    const double forth[2][4] = {{bend, cosine, sine, -cosine * shiftX - sine * shiftY},
-                                {bend, -sine, cosine, sine * shiftX - cosine * shiftY}};
-    const bool forward = direction == kuvWarpForward;
-    (forward ? kuviWarpBilinear_8u_C1R : kuviWarpBilinearBack_8u_C1R)(turn.src.pixels, srcSize, turn.src.step,
-                                                                      wholeSource, turn.dst.pixels, turn.dst.step,
-                                                                      wholeDestination, forward ? forth : back,
-                                                                      kuvInterpLinear, buffer);
-  };
-}
-
-void byQuadrangles(const Turn<uint8_t, 1>& turn, uint8_t* buffer) {
-  const double from[4][2] = {{183, 8}, {663, 183}, {488, 663}, {8, 488}};
-  const double to[4][2] = {{-1, -2}, {side + 1, 0}, {side, side + 3}, {0, side}};
-  kuviWarpBilinearQuad_8u_C1R(turn.src.pixels, srcSize, turn.src.step, wholeSource, from, turn.dst.pixels,
-                              turn.dst.step, wholeDestination, to, kuvInterpLinear, buffer);
+  onTurn<T, C>(name, [=](auto& turn) { turn.remap(remap, code); }, [=](auto& turn) { turn.remap(remap, other); });
 }
 
 const bool table = [] {
@@ -156,13 +82,9 @@ const bool table = [] {
   besideOther<3>("Remap_8u_C3R/lanczos beside cubic", kuviRemap_8u_C3R, kuvInterpLanczos, kuvInterpCubic);
   besideOther<1>("Remap_8u_C1R/smooth beside hard", kuviRemap_8u_C1R, kuvInterpCubic | kuvInterpSmoothEdge,
                  kuvInterpCubic);
-  add<uint8_t, 1>("Remap_8u_C1R/holes beside none", [](auto& turn) {
+  onTurn<uint8_t, 1>("Remap_8u_C1R/holes beside none", [](auto& turn) {
     turn.remap(kuviRemap_8u_C1R, kuvInterpLinear, turn.xMapWithHoles);
   }, [](auto& turn) { turn.remap(kuviRemap_8u_C1R, kuvInterpLinear); });
-  besideRemap("WarpBilinear_8u_C1R/affine", byCoefficients(kuvWarpForward, 0));
-  besideRemap("WarpBilinear_8u_C1R/bent", byCoefficients(kuvWarpForward, 1e-6));
-  besideRemap("WarpBilinearBack_8u_C1R/bent", byCoefficients(kuvWarpBackward, 1e-6));
-  besideRemap("WarpBilinearQuad_8u_C1R", byQuadrangles);
   return true;
 }();
 
