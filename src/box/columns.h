@@ -27,6 +27,7 @@ void moveColumns(Column* __restrict columns, ptrdiff_t n, const uint8_t* enterin
     mapRow<8>(n, Light{move}, RowWriter<Column, C1>{bytes}, RowReader<Column>{bytes}, RowReader<T>{entering},
               RowReader<T>{leaving});
   } else {
+#pragma GCC unroll 2
     for (ptrdiff_t i = 0; i < n; ++i)
       columns[i] += load<T>(entering + i * sizeof(T)) - load<T>(leaving + i * sizeof(T));
   }

@@ -85,6 +85,7 @@ struct InLanes {
     Vec<T> sums = f.first(several(0));
     take(0, sums);
     ptrdiff_t x = lanes;
+#pragma GCC unroll 2
     for (; x + lanes <= width; x += lanes) {
       sums = next(f, several(x), sums);
       take(x, sums);
