@@ -251,6 +251,7 @@ TEST(BilateralBorder, BadArgumentsOfQueryAndInit) {
   const GuardedBlock block(48);
   int32_t spec, buffer;
   for (const auto& c : cases) {
+    SCOPED_TRACE("case " + std::to_string(&c - cases));
     const kuviSize roi = {c.width, 1};
     EXPECT_EQ(kuviFilterBilateralBorderGetBufferSize(c.kind, roi, c.radius, c.type, c.channels, c.norm, &spec, &buffer),
               c.status);
@@ -287,7 +288,8 @@ TEST(BilateralBorder, BadArgumentsOfRuns) {
   for (const auto& c : cases)
     EXPECT_EQ(kuviFilterBilateralBorder_8u_C1R(src.data(), 4, dst.data(), 4, {c.width, 2}, c.border, nullptr, c.spec,
                                                good.buffer.data()),
-              c.status);
+              c.status)
+        << "case " << &c - cases;
   const auto runWide = [&](const uint8_t* spec, uint8_t* buffer) {
     return kuviFilterBilateralBorder_8u_C1R_L(src.data(), 4, dst.data(), 4, {4, 2}, 0xF0, nullptr, spec, buffer);
   };

@@ -228,6 +228,7 @@ TEST(Bilateral, BadArgumentsOfQueryAndInit) {
                {100, 1, 3, 1, 3, 1, -14, -14}, {100, 1, 23171, 1, 1, 2, -8, -232}};
   const GuardedBlock block(255);
   for (const auto& c : cases) {
+    SCOPED_TRACE("case " + std::to_string(&c - cases));
     int64_t wide;
     int32_t narrow;
     EXPECT_EQ(kuviFilterBilateralGetBufferSize_L(c.kind, {c.width, 1}, c.side, c.type, c.channels, c.norm, &wide,
@@ -256,7 +257,8 @@ TEST(Bilateral, BadArgumentsOfRuns) {
   for (const auto& c : cases)
     EXPECT_EQ(kuviFilterBilateral_32f_C3R(src.data(), c.srcStep, dst.data(), c.dstStep, {c.width, 2}, c.border, nullptr,
                                           grey.spec(), buffer),
-              c.status);
+              c.status)
+        << "case " << &c - cases;
   EXPECT_EQ(kuviFilterBilateral_32f_C3R(src.data(), 0, dst.data(), 0, {}, 0xF0, nullptr, colour.spec(), nullptr), -8);
 
   const float* from[] = {src.data(), src.data(), src.data()};

@@ -43,6 +43,7 @@ TEST(Convolve, TheWiderOperandIsTheImage) {
     ConvAlgType algorithm;
   } rows[] = {{{5, 2}, {3, 20}, kuvConvFull}, {{12, 9}, {5, 4}, kuvConvValid}, {{5, 9}, {5, 4}, kuvConvValid}};
   for (const auto& row : rows) {
+    SCOPED_TRACE("case " + std::to_string(&row - rows));
     const TestImage<float> image(row.image.width, row.image.height, 3),
         kernel(row.kernel.width, row.kernel.height, 3, 4, 2);
     const auto inOrder = convolved(image, kernel, row.algorithm);
@@ -91,6 +92,7 @@ TEST(Convolve, TakesTheFftFromItsThresholdsOn) {
               {kuvDataType8u, kuvConvFull, 121, 4897},  {kuvDataType32f, kuvConvValid, 225, 144},
               {kuvDataType16s, kuvConvValid, 400, 144}, {kuvDataType8u, kuvConvValid, 361, 121}};
   for (const auto& row : rows) {
+    SCOPED_TRACE("case " + std::to_string(&row - rows));
     const auto takesFft = [&](int kernel, int results) {
       const kuviSize image{row.shape == kuvConvFull ? results - kernel + 1 : results + kernel - 1, 1};
       return bufferSize(image, {kernel, 1}, row.type, 1, row.shape) ==
@@ -121,6 +123,7 @@ TEST(Convolve, ErrorsOfTheQueryInTheirOrder) {
               {{70000, 70000}, {65536, 65536}, 13, 1, kuvConvValid | kuvConvDirect, kuvStatusSizeTooLarge, 0},
               {{INT32_MAX, 1}, {INT32_MAX, 1}, 13, 1, kuvConvFull, kuvStatusBadOrder, 0}};
   for (const auto& row : rows) {
+    SCOPED_TRACE("case " + std::to_string(&row - rows));
     int32_t bytes = untouched;
     EXPECT_EQ(kuviConvGetBufferSize(row.a, row.b, row.type, row.channels, row.algorithm, &bytes), row.status);
     EXPECT_EQ(bytes, row.written);

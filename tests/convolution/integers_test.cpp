@@ -43,6 +43,7 @@ TEST(ConvolveBytes, RoundsHalvesToEvenButUpInNarrowFullImages) {
   } rows[] = {{3, kuvConvFull, 2, 3},  {4, kuvConvFull, 2, 2},  {3, kuvConvValid, 2, 2},
               {3, kuvConvFull, -1, 0}, {4, kuvConvFull, -1, 0}, {20, kuvConvValid, -2, 0}};
   for (const auto& row : rows) {
+    SCOPED_TRACE("case " + std::to_string(&row - rows));
     TestImage<uint8_t> image(row.width, 1), kernel(1, 1);
     fill(image, [](int, int) { return 5; });
     kernel.set(0, 0, 1);

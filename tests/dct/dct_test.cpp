@@ -91,6 +91,7 @@ TEST(Dct, SizesAndTheirErrors) {
     }
     EXPECT_EQ(s, BlockSizes{});
     for (const auto& c : cases) {
+      SCOPED_TRACE("case " + std::to_string(&c - cases));
       EXPECT_EQ(query(c.size, &s.spec, &s.init, &s.buffer), kuvStatusOk);
       EXPECT_EQ(s, c.bytes);
     }

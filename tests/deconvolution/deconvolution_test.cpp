@@ -117,6 +117,7 @@ TEST(Deconvolution, TheThresholdGuardsTapsSumsSpectraAndResults) {
                {{0, 0, 0, 0, 1, 0, 0, 0, 0}, 100.01f}};                                  // half of the pixels
   for (Method method : methods)
     for (const auto& c : cases) {
+      SCOPED_TRACE("case " + std::to_string(&c - cases));
       TestImage<float> kernel(3, 3);
       fill(kernel, [&](int x, int y) { return c.taps[3 * y + x]; });
       const Deconvolver deconvolver{method, 1, 3};
@@ -261,7 +262,8 @@ TEST(Deconvolution, RunsCheckInTheirOrder) {
                  {p, spec, {4, 4}, 50, 44, kuvStatusBadStep},
                  {p, spec, {4, 4}, 48, 50, kuvStatusStepNotAligned},
                  {p, spec, {4, 4}, 50, 48, kuvStatusStepNotAligned}};
-    for (const auto& c : cases) EXPECT_EQ(three.run(c.src, c.srcStep, p, c.dstStep, c.size, c.spec, 0), c.status);
+    for (const auto& c : cases)
+      EXPECT_EQ(three.run(c.src, c.srcStep, p, c.dstStep, c.size, c.spec, 0), c.status) << "case " << &c - cases;
     if (method == Method::lucyRichardson) {
       EXPECT_EQ(three.run(image, image, 0), kuvStatusBadArgument);
     }

@@ -127,6 +127,7 @@ TEST(FixedFilters, NanReachesOnlyResultsWhoseCoefficientIsNotZero) {
                {kuviFilterSobelVertBorder_32f_C1R, 20, true},
                {kuviFilterSobelHorizSecondBorder_32f_C1R, 15, true}};
   for (const auto& c : cases) {
+    SCOPED_TRACE("case " + std::to_string(&c - cases));
     const Tested tested(c.filter);
     std::vector<float> src(9 * 20, 0.1f), dst(src.size());
     src[4 * 9 + 4] = NAN;

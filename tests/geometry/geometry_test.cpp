@@ -117,6 +117,7 @@ TEST(Geometry, SourceRegionHasAMarginAndStaysInTheSource) {
       {{100, 100}, distant, kuvWarpBackward, {0, 0}, {10, 10}, {98, 0, 2, 2}},
   };
   for (const auto& c : cases) {
+    SCOPED_TRACE("case " + std::to_string(&c - cases));
     kuviRect r;
     EXPECT_EQ(kuviGetAffineSrcRoi(c.source, c.coeffs, c.direction, c.offset, c.size, &r), 0);
     EXPECT_EQ((std::array<int64_t, 4>{r.x, r.y, r.width, r.height}), c.want);

@@ -259,7 +259,7 @@ TEST(Lut, SizesAndChecks) {
 TEST(Palette, EveryForm) {
   std::vector<uint32_t> words(65536);
   for (size_t i = 0; i < words.size(); ++i) words[i] = testValue<uint32_t>(i);
-  // `Table` is a palette, or an array with one for each channel.
+  // `Table` is a palette, or an array with one for each channel: there each begins an entry later.
   const auto check =
       [&]<class S, class D, class Table>(int channels, int written, int bytes, int bits,
                                          kuvStatus (*call)(const S*, int32_t, D*, int32_t, kuviSize, Table, int32_t)) {
@@ -267,14 +267,16 @@ TEST(Palette, EveryForm) {
     const TestImage<S> src(17, 2, channels, 0, 1);
     TestImage<D> dst(17, 2, channels * bytes / sizeof(D), 0, 2);
     const D* const palette = reinterpret_cast<const D*>(words.data());
-    const D* const palettes[] = {palette, palette, palette, palette};
+    const ptrdiff_t entryLength = bytes / sizeof(D);
+    const D* const palettes[] = {palette, palette + entryLength, palette + 2 * entryLength, palette + 3 * entryLength};
+    constexpr bool isShared = std::is_same_v<Table, const D*>;
     Table table;
-    if constexpr (std::is_same_v<Table, const D*>) table = palette;
+    if constexpr (isShared) table = palette;
     else table = palettes;
     ASSERT_EQ(call(src.data(), src.step(), dst.data(), dst.step(), {17, 2}, table, bits), 0);
     for (int y = 0; y < 2; ++y)
       for (int k = 0; k < 17 * channels; ++k) {
-        const size_t entry = src.get(k, y) & ((1u << bits) - 1);
+        const size_t entry = (src.get(k, y) & ((1u << bits) - 1)) + (isShared ? 0 : k % channels);
         const void* have = reinterpret_cast<uint8_t*>(dst.data()) + y * dst.step() + k * bytes;
         const void* want = reinterpret_cast<uint8_t*>(words.data()) + entry * bytes;
         if (k % channels < written) ASSERT_EQ(std::memcmp(have, want, bytes), 0);

@@ -147,6 +147,7 @@ TEST(MedianOfFloats, LinesOfThreeByHand) {
     float values[3], oneChannel, colours;
   } cases[] = {{{NAN, 3, 2}, NAN, 2}, {{1, NAN, 2}, 1, NAN}, {{2, 1, NAN}, 1, 2}, {{0, -0.0f, 5}, -0.0f, -0.0f}};
   for (const auto& c : cases) {
+    SCOPED_TRACE("case " + std::to_string(&c - cases));
     const TestImage<float> one(1, 1), three(1, 1, 3);
     const GuardedBlock buffer(32);
     kuviFilterMedianBorder_32f_C1R(c.values + 1, 4, one.data(), 4, {1, 1}, {1, 3}, kuvBorderInMem, 0, buffer.data());

@@ -81,6 +81,7 @@ TEST(Median, BufferSizes) {
       {{1, 1}, {3, 3}, 2, -53, -1, -1},
   };
   for (const auto& c : cases) {
+    SCOPED_TRACE("case " + std::to_string(&c - cases));
     int32_t floatBytes = -1, doubleBytes = -1;
     EXPECT_EQ(kuviFilterMedianGetBufferSize_32f(c.roi, c.mask, c.channels, &floatBytes), c.status);
     EXPECT_EQ(kuviFilterMedianGetBufferSize_64f(c.roi, c.mask, c.channels, &doubleBytes), c.status);

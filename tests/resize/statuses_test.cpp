@@ -88,6 +88,7 @@ void checkTileQueries(int32_t bufferBytes) {
       {{0, -1}, {1, 1}, kuvStatusOutOfRange, {0, 0, 0, 0}},
   };
   for (const auto& c : cases) {
+    SCOPED_TRACE("case " + std::to_string(&c - cases));
     kuviPoint at{};
     kuviSize size{};
     EXPECT_EQ(Exports<T>::getSrcRoi(resizer.spec(), c.offset, c.size, &at, &size), c.status);

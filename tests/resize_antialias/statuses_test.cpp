@@ -124,6 +124,7 @@ TEST(AntialiasingSpec, HasBordersAsWideAsItsFilter) {
               {lanczos3, {90, 9}, {60, 9}, 5, 3},
               {lanczos2, {4, 101}, {1, 100}, 8, 3}};
   for (const auto& row : rows) {
+    SCOPED_TRACE("case " + std::to_string(&row - rows));
     kuviBorderSize border{};
     ASSERT_EQ(kuviResizeGetBorderSize_64f(Antialiaser<double>(row.method, row.src, row.dst).spec(), &border), 0);
     const auto [left, top, right, bottom] = border;

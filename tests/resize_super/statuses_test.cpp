@@ -15,6 +15,7 @@ TEST(SuperQueries, SourceRegions) {
                {{40, 40}, {10, 20}, Shift{0.6, -1.25}, {2, 0, 3, 20}, {5, 0, 13, 40}},
                {{40, 40}, {10, 20}, Shift{2.5, 0}, {1, 3, 3, 2}, {0, 6, 6, 4}}};
   for (const auto& c : cases) {
+    SCOPED_TRACE("case " + std::to_string(&c - cases));
     const Reducer<uint8_t> reducer(c.src, c.dst, c.shift);
     kuviPoint offset{}, same{};
     kuviSize size{};

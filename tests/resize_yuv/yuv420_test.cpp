@@ -188,6 +188,7 @@ TEST(Yuv420, TileQueries) {
                {2, 256 + 640 + 64, {2, 6, 14, 8}},
                {3, 256 + 4 * 256 + 64, {2, 6, 14, 8}}};
   for (const auto& c : cases) {
+    SCOPED_TRACE("case " + std::to_string(&c - cases));
     const Resizer resizer({100, 50}, {60, 30}, c.lobes);
     int32_t bytes = 0;
     kuviPoint at{};

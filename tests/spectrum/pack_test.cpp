@@ -117,6 +117,7 @@ TEST(PackConversions, CheckPointersThenTheSizeThenSteps) {
                {packed.data(), complexData(full), {2, 2}, 0, 16, kuvStatusBadStep},
                {packed.data(), complexData(full), {2, 2}, 8, -16, kuvStatusBadStep}};
   for (const auto& c : cases) {
+    SCOPED_TRACE("case " + std::to_string(&c - cases));
     EXPECT_EQ(kuviPackToCplxExtend_32f32fc_C1R(c.p, c.size, c.packedStep, c.z, c.fullStep), c.status);
     EXPECT_EQ(kuviCplxExtendToPack_32fc32f_C1R(c.z, c.fullStep, c.size, c.p, c.packedStep), c.status);
   }

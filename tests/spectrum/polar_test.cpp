@@ -90,6 +90,7 @@ TEST(MagnitudeAndPhase, BufferSizes) {
                {1, {(1 << 28) - 9, 1}, 0, INT32_MAX - 7},
                {1, {(1 << 28) - 8, 1}, kuvStatusBadSize, -1}};
   for (const auto& c : cases) {
+    SCOPED_TRACE("case " + std::to_string(&c - cases));
     int32_t bytes = -1;
     EXPECT_EQ(kuviMagnitudePackGetBufferSize_32f(c.channels, c.size, &bytes), c.status);
     EXPECT_EQ(bytes, c.bytes);
@@ -154,6 +155,7 @@ TEST(Polar, AllCheckPointersThenTheSizeThenSteps) {
                {real.data(), {2, 2}, 8, -8, kuvStatusBadStep}};
   for (const Forms& forms : allForms) {
     for (const auto& c : cases) {
+      SCOPED_TRACE("case " + std::to_string(&c - cases));
       for (auto run : {forms.magnitude, forms.phase}) {
         const Tested tested(run);
         EXPECT_EQ(run(z, c.srcStep, c.p, c.dstStep, c.size), c.status);

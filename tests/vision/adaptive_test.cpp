@@ -176,6 +176,7 @@ TEST(Adaptive, Queries) {
                {{1 << 28, 9}, {3, 3}, 1, 1, kuvStatusSizeTooLarge},
                {{INT32_MAX, INT32_MAX}, {INT32_MAX, INT32_MAX}, 1, 1, kuvStatusSizeTooLarge}};
   for (const auto& c : cases) {
+    SCOPED_TRACE("case " + std::to_string(&c - cases));
     const kuvStatus status = std::min(c.answer, 0);
     int32_t box = 0, gauss = 0, specBytes = 0;
     EXPECT_EQ(kuviThresholdAdaptiveBoxGetBufferSize(c.size, c.mask, c.type, c.channels, nullptr), kuvStatusNullPointer);

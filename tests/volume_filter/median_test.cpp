@@ -91,6 +91,7 @@ TEST(VolumeMedian, SizesAndErrors) {
   VolFilterMedianSpec* const spec = block.as<VolFilterMedianSpec>();
   int32_t specBytes = -1, bufferBytes = -1;
   for (const auto& c : cases) {
+    SCOPED_TRACE("case " + std::to_string(&c - cases));
     EXPECT_EQ(c.ofQuery, kuvrFilterMedianGetSize(c.mask, {1, 1, 1}, c.type, c.channels, &specBytes, &bufferBytes));
     EXPECT_EQ(c.ofInit, kuvrFilterMedianInit(c.mask, c.type, c.channels, spec));
   }

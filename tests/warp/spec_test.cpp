@@ -225,6 +225,7 @@ TEST(WarpSpec, BufferSizes) {
                {plain, {0, 5}, kuvStatusNothingToDo, 0},
                {plain, {0, -1}, kuvStatusBadSize, -1}};
   for (const auto& c : cases) {
+    SCOPED_TRACE("case " + std::to_string(&c - cases));
     int32_t bytes = -1;
     EXPECT_EQ(kuviWarpGetBufferSize(c.warp.spec(), c.tile, &bytes), c.status);
     EXPECT_EQ(bytes, c.bytes);
@@ -270,6 +271,7 @@ TEST(WarpCall, ChecksInOrder) {
   };
   uint8_t work[128];
   for (const auto& c : cases) {
+    SCOPED_TRACE("case " + std::to_string(&c - cases));
     const Images images{src.data(), src.step(), dst.data(), c.step};
     EXPECT_EQ(callExport(s, images, c.tile, c.spec, c.hasBuffer ? work : nullptr), c.affine);
     EXPECT_EQ(callExport(perspective, images, c.tile, c.spec, c.hasBuffer ? work : nullptr), c.perspective);

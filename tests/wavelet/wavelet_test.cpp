@@ -161,6 +161,7 @@ TEST(Wavelet, SizesAndTheirErrors) {
                           {2, 2, 2, 0, kuvStatusBadAnchor},     {2, 0, 3, -1, kuvStatusBadAnchor},
                           {1 << 27, 0, 2, 0, kuvStatusBadSize}, {2, 0, INT32_MAX, INT32_MAX - 1, kuvStatusBadSize}};
   for (const auto& c : cases) {
+    SCOPED_TRACE("case " + std::to_string(&c - cases));
     for (auto query : {kuviWTFwdGetSize_32f, kuviWTInvGetSize_32f}) {
       const Tested tested(query);
       EXPECT_EQ(query(2, c[0], c[1], c[2], c[3], &out, nullptr), kuvStatusNullPointer);
