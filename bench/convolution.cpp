@@ -35,7 +35,7 @@ void direct(const std::string& name, auto run, int channels, Divisor... divisor)
       convolution<T>(run, channels, side, kuvConvDirect | shape, measure, divisor...);
       state.SetItemsProcessed(state.iterations() * elements);
     };
-    const std::string label = "kuviConv_" + name + (shape == kuvConvFull ? "/full" : "/valid") + "/side:1920";
+    const std::string label = "kuviConv_" + name + (shape == kuvConvFull ? "/full" : "/valid") + "/width:1920";
     benchmark::RegisterBenchmark(label.c_str(), work)->ArgName("kernel")->Arg(3)->Arg(5)->Arg(7);
   }
 }

@@ -49,10 +49,10 @@ void byIteration(benchmark::State& state) {
 }
 
 const bool table = [] {
-  benchmark::RegisterBenchmark("Spectrum/DeconvFFT", byDivision)
+  benchmark::RegisterBenchmark("DeconvFFT", byDivision)
       ->ArgNames({"order", "kernel"})
       ->ArgsProduct({{6, 7, 9}, {3, 31}});
-  benchmark::RegisterBenchmark("Spectrum/DeconvLR", byIteration)->ArgName("side")->Arg(128)->Arg(1024);
+  benchmark::RegisterBenchmark("DeconvLR", byIteration)->ArgName("side")->Arg(128)->Arg(1024);
   return true;
 }();
 

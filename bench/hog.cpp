@@ -28,7 +28,7 @@ void denseScan(benchmark::State& state) {
 }
 
 const bool table = [] {
-  benchmark::RegisterBenchmark("vision HOG dense scan", denseScan);
+  benchmark::RegisterBenchmark("HOG dense scan", denseScan);
   return true;
 }();
 

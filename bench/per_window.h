@@ -41,7 +41,7 @@ void bordered(const std::string& name,
     else compareWithCopy(state, int64_t{2} * images.src.step * size.height, call);
     state.SetItemsProcessed(state.iterations() * size.width * size.height);
   };
-  auto* benchmark = benchmark::RegisterBenchmark(name.c_str(), work)->ArgNames({"mask", "side"});
+  auto* benchmark = benchmark::RegisterBenchmark(name.c_str(), work)->ArgNames({"mask", "width"});
   for (int side : sides) benchmark->Args({side, 1920});
 }
 

@@ -83,13 +83,13 @@ const bool table = [] {
   const auto frames = [](const char* name, auto work, kuviInterpolation interpolation) {
     benchmark::RegisterBenchmark(name, [=](benchmark::State& state) { work(state, interpolation); });
   };
-  frames("super/420/super", yuv420, kuvInterpSuper);
-  frames("super/420/lanczos2", yuv420, kuvInterpCubic);
-  frames("super/420/lanczos3", yuv420, kuvInterpLanczos);
-  frames("super/422/nearest", ycbcr422, kuvInterpNearest);
-  frames("super/422/linear", ycbcr422, kuvInterpLinear);
-  frames("super/422/cubic", ycbcr422, kuvInterpCubic);
-  frames("super/422/lanczos3", ycbcr422, kuvInterpLanczos);
+  frames("yuv/420/super", yuv420, kuvInterpSuper);
+  frames("yuv/420/lanczos2", yuv420, kuvInterpCubic);
+  frames("yuv/420/lanczos3", yuv420, kuvInterpLanczos);
+  frames("yuv/422/nearest", ycbcr422, kuvInterpNearest);
+  frames("yuv/422/linear", ycbcr422, kuvInterpLinear);
+  frames("yuv/422/cubic", ycbcr422, kuvInterpCubic);
+  frames("yuv/422/lanczos3", ycbcr422, kuvInterpLanczos);
   return true;
 }();
 

@@ -29,10 +29,8 @@ struct Frame {
 // `work(state, border)` runs with replicated sides and with all sides in memory.
 template <class Work>
 void withBorders(const std::string& name, Work work) {
-  benchmark::RegisterBenchmark(("vision " + name).c_str(),
-                               [work](benchmark::State& state) {
-    work(state, static_cast<kuviBorderType>(state.range(0)));
-  })
+  benchmark::RegisterBenchmark(
+      name.c_str(), [work](benchmark::State& state) { work(state, static_cast<kuviBorderType>(state.range(0))); })
       ->ArgName("border")
       ->Arg(kuvBorderReplicate)
       ->Arg(kuvBorderInMem);

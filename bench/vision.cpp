@@ -89,8 +89,8 @@ const bool table = [] {
     withBorders("Gauss threshold " + std::to_string(side), gauss(side, false));
     withBorders("Gauss threshold in place " + std::to_string(side), gauss(side, true));
   }
-  benchmark::RegisterBenchmark("vision Otsu", otsu);
-  benchmark::RegisterBenchmark("vision deinterlace", deinterlace);
+  benchmark::RegisterBenchmark("Otsu", otsu);
+  benchmark::RegisterBenchmark("deinterlace", deinterlace);
   return true;
 }();
 

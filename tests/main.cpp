@@ -7,7 +7,7 @@
 namespace {
 
 class StopsAtFatalFailures : public ::testing::EmptyTestEventListener {
-  // A test that has ended so may have left other settings of the processor.
+  // A test that was cut short may have left other settings of the processor.
   void OnTestStart(const ::testing::TestInfo&) override { std::fesetenv(FE_DFL_ENV); }
   void OnTestPartResult(const ::testing::TestPartResult& result) override {
     if (result.fatally_failed()) throw ::testing::AssertionException(result);

@@ -1,5 +1,6 @@
 // Median filters: each pixel becomes the middle one of the values in a window around it. AC4 forms leave the
-// destination's alpha as it is. Source and destination must not overlap, unless a function says so.
+// destination's alpha as it is. Source and destination must not overlap, unless a function says so. The median of three
+// images is in extrema.h.
 // Float windows with a NaN give one of their values, not always the same one from function to function; likewise a
 // median of zero has either sign where the window holds both.
 #ifndef KUVI_MEDIAN_H

@@ -1,10 +1,9 @@
 // The valid convolution of one channel as a call of the general filter: with the kernel reversed, and with the rim of
 // the image as a border in memory.
-#include <kuvi/arith.h>
-#include <kuvi/core.h>
-#include <kuvi/filter.h>
-
 #include "convolution/convolution.h"
+#include "kuvi/arith.h"
+#include "kuvi/core.h"
+#include "kuvi/filter.h"
 
 namespace kuvi::convolution {
 namespace {

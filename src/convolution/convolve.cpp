@@ -1,7 +1,6 @@
 // The convolution's exports: their checks, and the way from a plan to its method.
-#include <kuvi/convolution.h>
-
 #include "convolution/convolution.h"
+#include "kuvi/convolution.h"
 
 namespace kuvi::convolution {
 namespace {

@@ -1,7 +1,6 @@
 // The exports of cross-correlation and squared distance: their checks, and the plan that queries and runs both make.
-#include <kuvi/convolution.h>
-
 #include "convolution/matching.h"
+#include "kuvi/convolution.h"
 
 namespace kuvi::convolution {
 namespace {

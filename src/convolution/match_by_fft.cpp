@@ -1,10 +1,9 @@
 // Cross-correlation and squared distance through the FFT. The tiles give each window's sum of products with the
 // template; one pass over the block turns that and the window's spread into a score.
-#include <kuvi/stats.h>
-
 #include "convolution/matching.h"
 #include "convolution/window_sums.h"
 #include "frame/to_integer.h"
+#include "kuvi/stats.h"
 
 namespace kuvi::convolution {
 namespace {

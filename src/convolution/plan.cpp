@@ -1,8 +1,7 @@
 // Which operand of a convolution is the image, which method computes it, and how large its work buffer is. The methods
 // round differently and callers may have built the sizes into their programs, so thresholds and formulas are fixed.
-#include <kuvi/filter.h>
-
 #include "convolution/convolution.h"
+#include "kuvi/filter.h"
 
 namespace kuvi::convolution {
 namespace {

@@ -1,14 +1,13 @@
 // The sizes of tiles, and the way of one tile through the FFT.
 #include "convolution/tiles.h"
 
-#include <kuvi/convert.h>
-#include <kuvi/core.h>
-#include <kuvi/fourier.h>
-#include <kuvi/spectrum.h>
-
 #include <bit>
 
 #include "fourier/fourier.h"
+#include "kuvi/convert.h"
+#include "kuvi/core.h"
+#include "kuvi/fourier.h"
+#include "kuvi/spectrum.h"
 
 namespace kuvi::convolution {
 namespace {

@@ -1,8 +1,7 @@
 // The orthonormal cosine transform of an image and its inverse: the rows, then the columns, strip by strip.
-#include <kuvi/dct.h>
-
 #include "dct/dct_short.h"
 #include "fourier/split.h"
+#include "kuvi/dct.h"
 
 namespace kuvi::fourier {
 namespace {

@@ -1,10 +1,9 @@
 // The cosine transform of a block of 8 x 8 floats: a butterfly along the rows and then along the columns, on four of
 // them at once. The butterflies leave each frequency with a gain of its own, which one table of scales takes out.
-#include <kuvi/dct.h>
-
 #include "fourier/complex.h"
 #include "frame/image.h"
 #include "frame/rearrange.h"
+#include "kuvi/dct.h"
 
 namespace kuvi::fourier {
 namespace {

@@ -1,8 +1,7 @@
 // The cosine transform of a block of 8 x 8 integers, columns first; and the zigzag order of its coefficients.
-#include <kuvi/dct.h>
-
 #include "dct/dct8x8.h"
 #include "frame/rearrange.h"
+#include "kuvi/dct.h"
 
 namespace kuvi::fourier {
 namespace {

@@ -1,8 +1,7 @@
 // The inverse cosine transforms of a block of 8 x 8 integers, rows first: whole, from a corner of the coefficients,
 // with a wider range, and to a half or a quarter of the size.
-#include <kuvi/dct.h>
-
 #include "dct/dct8x8.h"
+#include "kuvi/dct.h"
 
 namespace kuvi::fourier {
 namespace {

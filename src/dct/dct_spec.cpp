@@ -1,10 +1,9 @@
 // The specification of the cosine transform of an image: its sizes, and Init.
-#include <kuvi/dct.h>
-
 #include <cmath>
 
 #include "dct/dct.h"
 #include "fourier/sizes.h"
+#include "kuvi/dct.h"
 
 namespace kuvi::fourier {
 namespace {

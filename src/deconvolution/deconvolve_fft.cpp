@@ -1,8 +1,7 @@
 // Deconvolution by division: the spectrum of the extended image times the inverse of the kernel's, which Init prepares.
-#include <kuvi/deconvolution.h>
-#include <kuvi/fourier.h>
-
 #include "deconvolution/deconvolve.h"
+#include "kuvi/deconvolution.h"
+#include "kuvi/fourier.h"
 #include "vecmath/array.h"
 
 namespace kuvi::deconvolution {

@@ -1,10 +1,9 @@
 // The Lucy-Richardson deconvolution. An estimate is blurred and compared with the observed image; their ratio, spread
 // back through the kernel, corrects the estimate. Both sums over the kernel are the general filter's.
-#include <kuvi/deconvolution.h>
-#include <kuvi/filter.h>
-
 #include "deconvolution/deconvolve.h"
 #include "frame/map.h"
+#include "kuvi/deconvolution.h"
+#include "kuvi/filter.h"
 
 namespace kuvi::deconvolution {
 namespace {

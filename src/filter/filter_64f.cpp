@@ -1,5 +1,5 @@
-// Kernels of doubles on 64f, and the filter that applies one without a border. Kernels of one row, of one column and
-// all others each have their orders of adding the products.
+// The general filter's kernels of doubles on 64f, and the filter that applies one without a border. Kernels of one row,
+// of one column and all others each have their orders of adding the products.
 #include "filter/products.h"
 #include "frame/eight_sums.h"
 #include "kuvi/filter.h"

@@ -1,5 +1,5 @@
-// Kernels of floats on 32f. In wide parts up to eight products of a kernel row join the sum at once, in a grouping
-// that depends on their number and on the layout.
+// The general filter's kernels of floats on 32f. In wide parts up to eight products of a kernel row join the sum at
+// once, in a grouping that depends on their number and on the layout.
 #include <utility>
 
 #include "filter/groupings.h"

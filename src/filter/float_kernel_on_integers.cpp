@@ -1,4 +1,5 @@
-// Kernels of floats on 8u, 16u and 16s: a sum in single precision, moved by the offset, rounded, saturated.
+// The general filter's kernels of floats on 8u, 16u and 16s: a sum in single precision, moved by the offset, rounded,
+// saturated.
 #include <limits>
 
 #include "filter/products.h"

@@ -1,16 +1,15 @@
 // The ILS filter (iterative least squares). Each step measures the differences between neighbours of the estimate,
 // keeps of them what the penalty lets through, and solves for the next estimate in the Fourier domain, where that
 // is one multiplication for each frequency.
-#include <kuvi/convert.h>
-#include <kuvi/core.h>
-#include <kuvi/filter.h>
-#include <kuvi/fourier.h>
-
 #include <cmath>
 #include <numbers>
 
 #include "frame/block.h"
 #include "frame/to_integer.h"
+#include "kuvi/convert.h"
+#include "kuvi/core.h"
+#include "kuvi/filter.h"
+#include "kuvi/fourier.h"
 #include "vecmath/vecmath.h"
 
 namespace kuvi::ils {

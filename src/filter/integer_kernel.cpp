@@ -1,4 +1,5 @@
-// Kernels of integers on 8u and 16s: the exact sum, divided by the divisor, rounded, moved by the offset, saturated.
+// The general filter's kernels of integers on 8u and 16s: the exact sum, divided by the divisor, rounded, moved by the
+// offset, saturated.
 #include <bit>
 #include <cmath>
 #include <limits>

@@ -1,4 +1,5 @@
-// The specification of the general filter: a header, and behind it the taps in the form that their sums read.
+// The specification of kuviFilterBorder, the general filter: a header, and behind it the taps in the form that their
+// sums read.
 #pragma once
 
 #include "filter/integer_sums.h"

@@ -4,10 +4,10 @@
 namespace kuvi {
 namespace {
 
-using Rising = Taps<-1, 0, 1>;
-using Falling = Taps<1, 0, -1>;
-using Smooth = Taps<1, 2, 1>;
-using Smooth5 = Taps<1, 4, 6, 4, 1>;
+using Rising = FixedTaps<-1, 0, 1>;
+using Falling = FixedTaps<1, 0, -1>;
+using Smooth = FixedTaps<1, 2, 1>;
+using Smooth5 = FixedTaps<1, 4, 6, 4, 1>;
 
 // A pixel minus its neighbour in the row above, dx to the right.
 template <int dx>
@@ -29,15 +29,17 @@ struct Operator {
 };
 
 // The taps across, then those down.
-using SobelVert = Operator<Separable<Falling, Smooth>, ColumnsFirst<Taps<1, 2, 0, -2, -1>, Smooth5>>;
-using SobelNegVert = Operator<Separable<Rising, Smooth>, ColumnsFirst<Taps<-1, -2, 0, 2, 1>, Smooth5>>;
-using SobelHoriz = Operator<Separable<Smooth, Rising>, ColumnsFirst<Smooth5, Taps<-1, -2, 0, 2, 1>>>;
-using SobelVertSecond = Operator<Separable<Taps<1, -2, 1>, Smooth>, ColumnsFirst<Taps<1, 0, -2, 0, 1>, Smooth5>>;
-using SobelHorizSecond = Operator<Separable<Smooth, Taps<1, -2, 1>>, ColumnsFirst<Smooth5, Taps<1, 0, -2, 0, 1>>>;
-using ScharrVertMask = Operator<Separable<Rising, Taps<3, 10, 3>>>;
-using ScharrHorizMask = Operator<Separable<Taps<3, 10, 3>, Rising>>;
-using PrewittVert = Operator<Separable<Falling, Taps<1, 1, 1>>>;
-using PrewittHoriz = Operator<Separable<Taps<1, 1, 1>, Rising>>;
+using SobelVert = Operator<Separable<Falling, Smooth>, ColumnsFirst<FixedTaps<1, 2, 0, -2, -1>, Smooth5>>;
+using SobelNegVert = Operator<Separable<Rising, Smooth>, ColumnsFirst<FixedTaps<-1, -2, 0, 2, 1>, Smooth5>>;
+using SobelHoriz = Operator<Separable<Smooth, Rising>, ColumnsFirst<Smooth5, FixedTaps<-1, -2, 0, 2, 1>>>;
+using SobelVertSecond =
+    Operator<Separable<FixedTaps<1, -2, 1>, Smooth>, ColumnsFirst<FixedTaps<1, 0, -2, 0, 1>, Smooth5>>;
+using SobelHorizSecond =
+    Operator<Separable<Smooth, FixedTaps<1, -2, 1>>, ColumnsFirst<Smooth5, FixedTaps<1, 0, -2, 0, 1>>>;
+using ScharrVertMask = Operator<Separable<Rising, FixedTaps<3, 10, 3>>>;
+using ScharrHorizMask = Operator<Separable<FixedTaps<3, 10, 3>, Rising>>;
+using PrewittVert = Operator<Separable<Falling, FixedTaps<1, 1, 1>>>;
+using PrewittHoriz = Operator<Separable<FixedTaps<1, 1, 1>, Rising>>;
 using RobertsDown = Operator<Roberts<-1>>;
 using RobertsUp = Operator<Roberts<1>>;
 

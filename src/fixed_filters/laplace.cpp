@@ -9,7 +9,7 @@ namespace {
 template <int Side, int Factor>
 struct AgainstWindow {
   static constexpr int side = Side, radius = Side / 2, columnSums = 1;
-  using Ones = std::conditional_t<Side == 3, Taps<1, 1, 1>, Taps<1, 1, 1, 1, 1>>;
+  using Ones = std::conditional_t<Side == 3, FixedTaps<1, 1, 1>, FixedTaps<1, 1, 1, 1, 1>>;
 
   template <int, class At>
   static auto down(const At& at) {
@@ -47,9 +47,9 @@ struct Sharpen3x3 : AgainstWindow<3, 17> {
 // Floats add the rows of this mask from the top down.
 struct Laplace5x5ByRows {
   static constexpr int side = 5;
-  using Outer = Taps<-1, -3, -4, -3, -1>;
-  using Inner = Taps<-3, 0, 6, 0, -3>;
-  using Middle = Taps<-4, 6, 20, 6, -4>;
+  using Outer = FixedTaps<-1, -3, -4, -3, -1>;
+  using Inner = FixedTaps<-3, 0, 6, 0, -3>;
+  using Middle = FixedTaps<-4, 6, 20, 6, -4>;
 
   f32x4 operator()(const auto& at) const {
     const auto row = [&](int dy) { return [&at, dy](int dx) { return at(dx, dy); }; };
@@ -63,11 +63,11 @@ struct Laplace5x5ByColumns {
 
   template <int k>
   static auto down(const auto& at) {
-    return exactSum<std::conditional_t<k == 0, Taps<-3, 0, 6, 0, -3>, Taps<1, 3, 4, 3, 1>>::column>(at);
+    return exactSum<std::conditional_t<k == 0, FixedTaps<-3, 0, 6, 0, -3>, FixedTaps<1, 3, 4, 3, 1>>::column>(at);
   }
   static auto across(const auto& sums, auto) {
-    return Taps<1, 2, 1>::sum([&](int dx) { return sums(dx, 0); }) +
-           Taps<-1, 0, 2, 0, -1>::sum([&](int dx) { return sums(dx, 1); });
+    return FixedTaps<1, 2, 1>::sum([&](int dx) { return sums(dx, 0); }) +
+           FixedTaps<-1, 0, 2, 0, -1>::sum([&](int dx) { return sums(dx, 1); });
   }
 };
 

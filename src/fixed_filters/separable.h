@@ -68,7 +68,7 @@ auto exactSum(const At& at) {
 
 // The taps along one axis, which are symmetric or antisymmetric about their middle.
 template <int... Weight>
-struct Taps {
+struct FixedTaps {
   static constexpr int count = sizeof...(Weight), radius = count / 2;
   static constexpr int weight[count] = {Weight...};
   static constexpr Coefficients<1, count> column = {{Weight...}};

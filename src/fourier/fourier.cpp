@@ -1,12 +1,11 @@
 // Fourier transforms of images: a pass over the rows and a pass over the columns, strip by strip. A flow takes a strip
 // from the source into the work buffer, has it transformed there, and writes it to the destination.
-#include <kuvi/fourier.h>
-
 #include "fourier/fourier.h"
 #include "fourier/split.h"
 #include "fourier/sweeps.h"
 #include "frame/overlap.h"
 #include "frame/rearrange.h"
+#include "kuvi/fourier.h"
 
 namespace kuvi::fourier {
 namespace {

@@ -1,11 +1,10 @@
 // The specifications of the Fourier transforms of images: their sizes, and Init. FFT and DFT differ in how they name
 // their sides and in the sizes that they report; their plans are the same.
-#include <kuvi/fourier.h>
-
 #include <cmath>
 
 #include "fourier/fourier.h"
 #include "fourier/sizes.h"
+#include "kuvi/fourier.h"
 
 namespace kuvi::fourier {
 

@@ -19,10 +19,10 @@ struct Operator {
                                 Separable<AcrossForGx, Smooth>>;
   using Gy = std::conditional_t<large, ColumnsFirst<Smooth, DownForGy>, Separable<Smooth, DownForGy>>;
 };
-using Prewitt3 = Operator<Taps<1, 1, 1>, Taps<1, 0, -1>, Taps<-1, 0, 1>>;
-using Scharr3 = Operator<Taps<3, 10, 3>, Taps<-1, 0, 1>, Taps<-1, 0, 1>>;
-using Sobel3 = Operator<Taps<1, 2, 1>, Taps<1, 0, -1>, Taps<-1, 0, 1>>;
-using Sobel5 = Operator<Taps<1, 4, 6, 4, 1>, Taps<1, 2, 0, -2, -1>, Taps<-1, -2, 0, 2, 1>>;
+using Prewitt3 = Operator<FixedTaps<1, 1, 1>, FixedTaps<1, 0, -1>, FixedTaps<-1, 0, 1>>;
+using Scharr3 = Operator<FixedTaps<3, 10, 3>, FixedTaps<-1, 0, 1>, FixedTaps<-1, 0, 1>>;
+using Sobel3 = Operator<FixedTaps<1, 2, 1>, FixedTaps<1, 0, -1>, FixedTaps<-1, 0, 1>>;
+using Sobel5 = Operator<FixedTaps<1, 4, 6, 4, 1>, FixedTaps<1, 2, 0, -2, -1>, FixedTaps<-1, -2, 0, 2, 1>>;
 
 // The type of the derivatives and magnitudes of a source. Those of integers are exact in it.
 template <class T>

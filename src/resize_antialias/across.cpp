@@ -1,5 +1,4 @@
 // Which pass goes across each region; and the pass that takes the taps one at a time, for the zones and for 64f.
-#include "interpolation/floats.h"
 #include "resize_antialias/orders.h"
 #include "resize_antialias/passes.h"
 

@@ -1,8 +1,7 @@
 // Products of two packed spectra, value by value. Every value is read whole before its result is written, so the
 // destination may be either source, or both.
-#include <kuvi/spectrum.h>
-
 #include "frame/map.h"
+#include "kuvi/spectrum.h"
 #include "spectrum/pack.h"
 
 namespace kuvi::spectrum {

@@ -1,9 +1,8 @@
 // From a packed spectrum to the full complex one, and back. Bits are moved and sign bits flipped, nothing else.
-#include <kuvi/spectrum.h>
-
 #include <algorithm>
 
 #include "frame/elements.h"
+#include "kuvi/spectrum.h"
 #include "spectrum/pack.h"
 
 namespace kuvi::spectrum {

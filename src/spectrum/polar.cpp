@@ -1,10 +1,9 @@
 // Magnitude and phase of complex images and of packed spectra, and complex images from magnitude and phase. Channels
 // are elements like any others.
-#include <kuvi/spectrum.h>
-
 #include "frame/block.h"
 #include "frame/float_control.h"
 #include "frame/stream.h"
+#include "kuvi/spectrum.h"
 #include "spectrum/pack.h"
 #include "vecmath/reduced_angle.h"
 #include "vecmath/vecmath.h"

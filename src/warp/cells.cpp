@@ -2,7 +2,6 @@
 #include "warp/cells.h"
 
 #include "frame/copy.h"
-#include "interpolation/dispatch.h"
 
 namespace kuvi::warp {
 namespace {

@@ -1,7 +1,6 @@
 // Pixels that only move: the fill with a constant border, and warps that copy whole pixels.
 #include "frame/copy.h"
 #include "frame/fill.h"
-#include "interpolation/dispatch.h"
 #include "warp/call.h"
 
 namespace kuvi::warp {

@@ -1,11 +1,10 @@
 // One level of a wavelet transform with the caller's filters: columns into two rows of the work buffer, and these along
 // their length. The rows hold a strip of the image, so the buffer does not grow with it.
-#include <kuvi/wavelet.h>
-
 #include <array>
 
 #include "fourier/line.h"
 #include "frame/block.h"
+#include "kuvi/wavelet.h"
 #include "wavelet/wavelet_filters.h"
 
 namespace kuvi::fourier {

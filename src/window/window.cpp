@@ -1,12 +1,11 @@
 // Bartlett and Hamming windows: an image times weights that fall from its middle to its edges. A separable window is
 // the product of a curve along the rows and one along the columns; a round one follows the distance from the centre.
-#include <kuvi/window.h>
-
 #include <numbers>
 
 #include "frame/block.h"
 #include "frame/elements.h"
 #include "frame/map.h"
+#include "kuvi/window.h"
 #include "vecmath/reduced_angle.h"
 #include "vecmath/vecmath.h"
 

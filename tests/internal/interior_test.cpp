@@ -1,4 +1,4 @@
-// The interior that the resizers offer to the warps takes tables that descend.
+// The interpolation of an interior takes tables that descend, as warps have them.
 #include "interpolation/interior.h"
 #include "support/guarded.h"
 

@@ -1,4 +1,5 @@
-// What the tests of rank filters share: one way to call the filters with a border, windows as lists, awkward floats.
+// What the tests of median, minimum and maximum filters share: one way to call those with a border, windows as lists,
+// awkward floats.
 #pragma once
 
 #include <algorithm>

@@ -1,4 +1,4 @@
-// What the tests of this folder share.
+// Sizes of regions, their description in messages, and painted images: for the tests of gradients, HOG and vision.
 #pragma once
 
 #include <string>
