@@ -58,7 +58,7 @@ kuvStatus makeMask(const Target<uint8_t>& mask, Size roiSize, const Operand<T, L
     const auto lanes = [&](int k) { return relation(a[k], b[k]); };
     return inAllChannels<L>([&](int k) { return toBytes<sizeof(T)>(lanes, k); });
   };
-  if constexpr (sizeof(T) * L::channels == 1) mapImage(roiSize, Light{op}, mask, first, second);
+  if constexpr (sizeof(T) == 1 && L::channels != 3) mapImage(roiSize, Light{op}, mask, first, second);
   else mapImage(roiSize, op, mask, first, second);
   return kuvStatusOk;
 }

@@ -17,6 +17,7 @@ class Unordered {
       for (ptrdiff_t i = 1; i < n; ++i) few[i] = load<Bits>(values + i * sizeof(T));
       return add(few);
     }
+#pragma GCC unroll 2
     for (ptrdiff_t at = 0; at < end - 16; at += 16) add(load<V>(values + at));
     add(load<V>(values + end - 16));
   }
