@@ -37,7 +37,8 @@ kuvStatus filterMedian(const BorderedCall& call) {
   const ptrdiff_t count = call.region.width;
   Carver carver(call.buffer);
   T* const scratch = carver.array<T>(tallMask.width * tallMask.height);
-  ptrdiff_t rowsToCheck = 0;  // of results, until the last voxel that is a NaN or a -0 has left the windows
+  // Rows of results until the last voxel that is a NaN or a -0 has left the windows.
+  [[maybe_unused]] ptrdiff_t rowsToCheck = 0;
 
   eachRowInRing<sizeof(T)>(call, spec.window, carver.bytes(0), [&](const Windows& windows, ptrdiff_t y, ptrdiff_t z) {
     const median::Windows tall = median::Windows::at(windows.planes.first + windows.offset, windows.planes.planeStep,
@@ -45,7 +46,7 @@ kuvStatus filterMedian(const BorderedCall& call) {
     uint8_t* const dst = call.target.row(y, z);
     kernel(tall, count, dst, reinterpret_cast<uint8_t*>(scratch));
     if constexpr (std::is_floating_point_v<T>) {
-      // Voxels are looked at when they enter the windows: all at the top of a band, and then the lowest row of each plane.
+      // Voxels are looked at when they enter the windows: all at the top of a band, then the lowest row of each plane.
       const ptrdiff_t entering = windows.offset == 0 ? tallMask.height : spec.window.depth;
       Unordered<T> seen;
       seen.look(tall.rows[tallMask.height - entering], entering * tall.rows.step / sizeof(T));

@@ -52,16 +52,17 @@ TEST(VolumeMedian, EveryBorder) {
     check(kuvrFilterMedian_16s_C1V, region, {region, {3, 3, 3}, border});
 }
 
-// Small whole numbers, so that the median is often a zero, and now and then a special value.
+// Small whole numbers, so that the median is often a zero, and now and then a special value; or many, but in one row.
 template <class T>
 void checkSpecialValue(Median<T>* run, T special) {
-  const VolumeSize region{37, 4, 5};
+  const VolumeSize region{37, 6, 5};
   for (VolumeSize mask : {VolumeSize{3, 3, 3}, {3, 1, 1}, {1, 3, 5}, {5, 3, 3}})
-    for (uint32_t rarity : {5, 200}) {
+    for (uint32_t rarity : {5, 200, 0}) {
       BorderedVolume<T> src(region, mask, kuvBorderMirror);
       src.memory.fill([&](int x, int y, int z) {
         const uint32_t random = testValue<uint32_t>(x + 100 * y + 1000 * z) + 1;
-        return random % rarity == 4 ? special : static_cast<T>(random / 256 % 5) - 2;
+        const bool isSpecial = rarity ? random % rarity == 4 : y == 3 && z == 2 && x % 2;
+        return isSpecial ? special : static_cast<T>(random / 256 % 5) - 2;
       });
       check(run, region, src);
     }
