@@ -99,6 +99,7 @@ template <int C>
       return (load<f32x4>(upper + 4 * element) + f32x4{}) + load<f32x4>(lower + 4 * element);
     };
     if constexpr (C == 1) {
+#pragma GCC unroll 2
       for (ptrdiff_t next = 0; next < dstSize.width; next += 4) {
         const ptrdiff_t x = std::min(next, dstSize.width - 4);
         const f32x4 a = sumRows(2 * x), b = sumRows(2 * x + 4);
