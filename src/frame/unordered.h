@@ -45,4 +45,26 @@ class Unordered {
   V nans{}, plusZeros{}, minusZeros{};
 };
 
+// Which rows of results may have a window with a NaN or with both zeros, while windows move over the source. Each value
+// is looked at once: when it enters them.
+template <class T>
+class UnorderedRows {
+ public:
+  // n values that stay in the windows of `rows` rows of results, the next one among them.
+  void enter(const uint8_t* values, ptrdiff_t n, ptrdiff_t rows) {
+    Unordered<T> seen;
+    seen.look(values, n);
+    if (seen.nan() || seen.negativeZero()) left = rows;
+  }
+  // To be asked once for each row of results.
+  bool next() {
+    if (left == 0) return false;
+    --left;
+    return true;
+  }
+
+ private:
+  ptrdiff_t left = 0;
+};
+
 }  // namespace kuvi

@@ -260,16 +260,11 @@ Rule colourRule(Size mask) {
 }
 
 void RuleCheck::correct(const Windows& windows, ptrdiff_t count, uint8_t* dst, uint8_t* scratch) {
-  // Each source row is looked at when it enters the windows.
   const ptrdiff_t height = windows.rows.height;
-  for (ptrdiff_t y = begun ? height - 1 : 0; y < height; ++y) {
-    Unordered<float> seen;
-    seen.look(windows.rows[y], windows.rowBytes(count) / sizeof(float));
-    if (seen.nan() || seen.negativeZero()) rowsToCheck = y + 1;
-  }
+  for (ptrdiff_t y = begun ? height - 1 : 0; y < height; ++y)
+    rows.enter(windows.rows[y], windows.rowBytes(count) / sizeof(float), y + 1);
   begun = true;
-  if (rowsToCheck == 0) return;
-  --rowsToCheck;
+  if (!rows.next()) return;
   eachUnorderedPiece<float>(windows, count, [&](ptrdiff_t x, ptrdiff_t pixels, const Unordered<float>& seen) {
     const ptrdiff_t at = x * windows.pixelBytes;
     rule(windows.from(at), x, pixels, seen, dst + at, scratch);

@@ -26,7 +26,7 @@ class RuleCheck {
  private:
   Rule rule;
   bool begun = false;
-  ptrdiff_t rowsToCheck = 0;  // until the last source row with a NaN or a -0 has left the windows
+  UnorderedRows<float> rows;
 };
 
 }  // namespace kuvi::median

@@ -24,7 +24,7 @@ constexpr Table tableOf(kuviInterpolation code) {
 constexpr Table tables[] = {tableOf(kuvInterpCubicLagrange), tableOf(kuvInterpCubicBSpline), tableOf(kuvInterpCubic),
                             tableOf(kuvInterpCubicB05C03)};
 
-using PerTap = PerTap<4>;
+using PerTap = kuvi::PerTap<4>;
 
 // Fractions exceed 1 where coordinates are too large for floats to hold every whole number; the table allows for that.
 Places<4> placesOf(const Coordinates& c) {

@@ -37,8 +37,7 @@ kuvStatus filterMedian(const BorderedCall& call) {
   const ptrdiff_t count = call.region.width;
   Carver carver(call.buffer);
   T* const scratch = carver.array<T>(tallMask.width * tallMask.height);
-  // Rows of results until the last voxel that is a NaN or a -0 has left the windows.
-  [[maybe_unused]] ptrdiff_t rowsToCheck = 0;
+  [[maybe_unused]] UnorderedRows<T> rows;
 
   eachRowInRing<sizeof(T)>(call, spec.window, carver.bytes(0), [&](const Windows& windows, ptrdiff_t y, ptrdiff_t z) {
     const median::Windows tall = median::Windows::at(windows.planes.first + windows.offset, windows.planes.planeStep,
@@ -46,13 +45,10 @@ kuvStatus filterMedian(const BorderedCall& call) {
     uint8_t* const dst = call.target.row(y, z);
     kernel(tall, count, dst, reinterpret_cast<uint8_t*>(scratch));
     if constexpr (std::is_floating_point_v<T>) {
-      // Voxels are looked at when they enter the windows: all at the top of a band, then the lowest row of each plane.
+      // All rows of a window enter at the top of a band, and then the lowest one of each plane.
       const ptrdiff_t entering = windows.offset == 0 ? tallMask.height : spec.window.depth;
-      Unordered<T> seen;
-      seen.look(tall.rows[tallMask.height - entering], entering * tall.rows.step / sizeof(T));
-      if (seen.nan() || seen.negativeZero()) rowsToCheck = spec.window.height;
-      if (rowsToCheck == 0) return;
-      --rowsToCheck;
+      rows.enter(tall.rows[tallMask.height - entering], entering * tall.rows.step / sizeof(T), spec.window.height);
+      if (!rows.next()) return;
       median::eachUnorderedPiece<T>(tall, count, [&](ptrdiff_t x, ptrdiff_t voxels, const Unordered<T>& inPiece) {
         const ptrdiff_t first = x * sizeof(T);
         median::leaveAsSorted<median::SortOfNeighbours>(
