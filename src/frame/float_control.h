@@ -42,11 +42,14 @@ class FlushingScope : FloatControl {
   static constexpr uint32_t flush = flushToZero | underflowMask;
 };
 
-// In this scope, arithmetic rounds to the nearest. Whatever decides a size, an offset or which memory is touched is
-// computed in one: a caller may ask for sizes in one rounding mode and run in another.
+// In this scope, arithmetic rounds to the nearest, and numbers below the normal range are no zeros. Whatever decides a
+// size, an offset or which memory is touched is computed in one: a caller may ask for sizes in one mode and run in another.
 class NearestScope : FloatControl {
  public:
-  NearestScope() : FloatControl(0, roundingField, roundingField) {}
+  NearestScope() : FloatControl(0, modes, modes) {}
+
+ private:
+  static constexpr uint32_t modes = roundingField | flushToZero | denormalsAreZero;
 };
 
 // The zero that changes no sum, not even a zero: -0.0, but +0.0 while the caller rounds downward. It stands for a term
@@ -56,5 +59,7 @@ float neutralZero();
 // These raise no flag, whatever x holds.
 inline bool isFinite(double x) { return (std::bit_cast<uint64_t>(x) >> 52 & 0x7FF) != 0x7FF; }
 inline bool isNan(double x) { return std::bit_cast<uint64_t>(x) << 1 > 0x7FFull << 53; }
+// Numbers below the normal range are none, whatever the control word says.
+inline bool isZero(double x) { return std::bit_cast<uint64_t>(x) << 1 == 0; }
 
 }  // namespace kuvi

@@ -11,7 +11,7 @@
 namespace kuvi::remap {
 namespace {
 
-bool isAffine(const Bilinear& map) { return map.c[0][0] == 0 && map.c[1][0] == 0; }
+bool isAffine(const Bilinear& map) { return isZero(map.c[0][0]) && isZero(map.c[1][0]); }
 
 Bilinear inverseOfAffine(const Bilinear& m) {
   const NearestScope scope;

@@ -1,5 +1,6 @@
-// What a query promises in one rounding mode holds in every other: callers may ask on one thread and run on another.
-#include <cfenv>
+// What a query promises in one floating-point mode holds in every other: callers may ask on one thread and run on another.
+#include <xmmintrin.h>
+
 #include <cmath>
 
 #include "warp/warps.h"
@@ -14,13 +15,17 @@ class Trial {
   int below(int end) { return int((testValue<uint64_t>(++seed) * 0x9E3779B97F4A7C15u >> 33) % end); }
   int oneOf(std::initializer_list<int> choices) { return choices.begin()[below(int(choices.size()))]; }
   double tenths(int first, int last) { return (first + below(last - first + 1)) / 10.0; }
+  // A coefficient that is 0 in some modes only.
+  double tiny() { return below(2) * 1e-310; }
   kuviSize size() { return {2 + below(60), 2 + below(60)}; }
 
   template <class Call>
   kuvStatus run(Call call) {
-    std::fesetround(oneOf({FE_TONEAREST, FE_DOWNWARD, FE_UPWARD, FE_TOWARDZERO}));
+    constexpr unsigned usual = _MM_MASK_MASK, tinyIsZero = _MM_FLUSH_ZERO_ON | 0x40;
+    _mm_setcsr(usual | oneOf({_MM_ROUND_NEAREST, _MM_ROUND_DOWN, _MM_ROUND_UP, _MM_ROUND_TOWARD_ZERO}) |
+               (below(2) ? tinyIsZero : 0));
     const kuvStatus status = call();
-    std::fesetround(FE_TONEAREST);
+    _mm_setcsr(usual);
     return status;
   }
 
@@ -67,7 +72,7 @@ Settings anySettings(Trial& t, bool perspective) {
   Settings s{};
   s.src = t.size(), s.dst = t.size(), s.direction = kuvWarpForward, s.perspective = perspective;
   s.interpolation = t.oneOf({kuvInterpNearest, kuvInterpLinear, kuvInterpCubic});
-  s.map = sliver(t, s.src, s.dst);
+  s.map = t.below(3) ? sliver(t, s.src, s.dst) : Matrix{{{2, t.tiny(), t.tiny()}, {t.tiny(), 2, 0}, {0, 0, 1}}};
   return s;
 }
 
@@ -105,7 +110,8 @@ void expectBuffer(Trial& t, kuviSize dstSize, GetSize getSize, Warp warp) {
   int32_t bytes = 0;
   const kuvStatus status = t.run([&] { return getSize(&bytes); });
   const GuardedBlock buffer(bytes);
-  ASSERT_EQ(t.run([&] { return warp(dst.data(), dst.step(), buffer.data()); }), status);
+  // Only the call looks where a map that isn't affine leads.
+  ASSERT_GE(t.run([&] { return warp(dst.data(), dst.step(), buffer.data()); }), status);
 }
 
 void bilinearWarp(Trial& t) {
@@ -113,8 +119,8 @@ void bilinearWarp(Trial& t) {
   const kuviSize srcSize = {20, 20}, dstSize = t.size();
   const auto [c] = sliver(t, srcSize, dstSize);
   const double d = c[0][0] * c[1][1] - c[0][1] * c[1][0];
-  const double forth[2][4] = {{0, c[0][0], c[0][1], c[0][2]}, {0, c[1][0], c[1][1], c[1][2]}};
-  const double back[2][4] = {{0, c[1][1] / d, -c[0][1] / d, (c[0][1] * c[1][2] - c[1][1] * c[0][2]) / d},
+  const double forth[2][4] = {{t.tiny(), c[0][0], c[0][1], c[0][2]}, {0, c[1][0], c[1][1], c[1][2]}};
+  const double back[2][4] = {{t.tiny(), c[1][1] / d, -c[0][1] / d, (c[0][1] * c[1][2] - c[1][1] * c[0][2]) / d},
                              {0, -c[1][0] / d, c[0][0] / d, (c[1][0] * c[0][2] - c[0][0] * c[1][2]) / d}};
   const bool forward = t.below(2);
   const auto coeffs = forward ? forth : back;
