@@ -1,5 +1,5 @@
-// The correlation coefficient without transforms, for valid results of at most 64 in a row. The sums of 8u sources are
-// exact and are finished in floats, in a fixed order; those of 32f sources stay in doubles to the end.
+// The correlation coefficient without transforms, for valid results of at most 64 in a row. Sums are doubles. Those of 8u
+// sources are exact, and so is what remains of them in bright windows of little contrast.
 #include "convolution/matching.h"
 #include "convolution/window_sums.h"
 
@@ -8,26 +8,22 @@ namespace {
 
 constexpr ptrdiff_t mostResults = 64;
 
-// --- The template's mean, and the root of its squared differences from that; a flat template gets a small one.
+// --- The template's sum, and that of its squares.
 
-template <class Real>
-struct TemplateStats {
-  Real mean, norm;
+struct TemplateSums {
+  double sum = 0, squares = 0;
 };
 
-template <class T, class Real>
-TemplateStats<Real> statsOf(const Operand& tpl) {
-  double sum = 0, squares = 0;
+template <class T>
+TemplateSums sumsOf(const Operand& tpl) {
+  TemplateSums s;
   for (ptrdiff_t y = 0; y < tpl.size.height; ++y)
     for (ptrdiff_t x = 0; x < tpl.size.width; ++x) {
       const double value = load<T>(tpl.row(y) + x * sizeof(T));
-      sum += value;
-      squares += value * value;
+      s.sum += value;
+      s.squares += value * value;
     }
-  const double share = 1 / static_cast<double>(area(tpl.size).value());
-  const auto norm = static_cast<Real>(std::sqrt(std::max(squares - sum * sum * share, 0.0)));
-  const auto leastNorm = static_cast<Real>(std::sqrt(double{epsilon}));
-  return {static_cast<Real>(sum * share), epsilon > norm * norm ? leastNorm : norm};
+  return s;
 }
 
 // --- The sums of the products of some rows' windows with the template.
@@ -166,33 +162,31 @@ void eachWindow(const Match& call, Write write) {
 }
 
 void matchFloats(const Match& call) {
-  const auto tpl = statsOf<float, double>(call.tpl);
-  const auto write = [&](uint8_t* dst, ptrdiff_t x, double products, auto window, double spread) {
-    const bool flat = epsilon * tpl.norm > spread;
-    const double coefficient = flat ? 0 : (products - tpl.mean * window.sum) / (std::sqrt(spread) * tpl.norm);
+  const TemplateSums tpl = sumsOf<float>(call.tpl);
+  const double share = 1 / static_cast<double>(area(call.tpl.size).value()), mean = tpl.sum * share;
+  const double spread = std::max(tpl.squares - tpl.sum * tpl.sum * share, 0.0);
+  // A flat template gets a small norm. Images between 0 and 1 may have little more.
+  const double norm = std::sqrt(std::max<double>(spread, epsilon * epsilon));
+  eachWindow<float>(call, [&](uint8_t* dst, ptrdiff_t x, double products, auto window, double windowSpread) {
+    const bool flat = epsilon * norm > windowSpread;
+    const double coefficient = flat ? 0 : (products - mean * window.sum) / (std::sqrt(windowSpread) * norm);
     store(dst + 4 * x, static_cast<float>(coefficient));
-  };
-  eachWindow<float>(call, write);
+  });
 }
 
+// With every sum multiplied by the number of pixels, nothing is rounded before the root.
 void matchBytes(const Match& call) {
-  const auto tpl = statsOf<uint8_t, float>(call.tpl);
+  const TemplateSums tpl = sumsOf<uint8_t>(call.tpl);
+  const auto pixels = static_cast<double>(area(call.tpl.size).value());
+  const double spread = pixels * tpl.squares - tpl.sum * tpl.sum;
   const bool toBytes = call.dstType == kuvDataType8u;
-  const float share = 1 / static_cast<float>(area(call.tpl.size).value());
-  const float floor = toBytes ? epsilon : epsilon * tpl.norm;
   const double scale = std::ldexp(1.0, -std::clamp(call.scaleFactor, -512, 512));
-
-  // In floats a flat window may keep a spread; the exact one tells it.
-  const auto write = [&](uint8_t* dst, ptrdiff_t x, int32_t products, auto window, double exactSpread) {
-    const auto sum = static_cast<float>(window.sum);
-    const float spread = static_cast<float>(window.energy) - (sum * sum) * share;
-    const bool flat = exactSpread == 0 || floor > spread;
-    const float coefficient = flat ? 0
-                                   : (static_cast<float>(products) - tpl.mean * sum) / (std::sqrt(spread) * tpl.norm);
+  eachWindow<uint8_t>(call, [&](uint8_t* dst, ptrdiff_t x, int32_t products, auto window, double) {
+    const double spreads = spread * (pixels * window.energy - window.sum * window.sum);
+    const double coefficient = spreads == 0 ? 0 : (pixels * products - tpl.sum * window.sum) / std::sqrt(spreads);
     if (toBytes) dst[x] = static_cast<uint8_t>(std::clamp(coefficient * scale, 0.0, 255.0) + 0.5);
-    else store(dst + 4 * x, coefficient);
-  };
-  eachWindow<uint8_t>(call, write);
+    else store(dst + 4 * x, static_cast<float>(coefficient));
+  });
 }
 
 }  // namespace

@@ -101,7 +101,7 @@ TEST(Match, EveryShapeNormalisationAndType) {
         }
 }
 
-TEST(Match, TheDirect8uCoefficientHasFixedBitsAndFixedLimits) {
+TEST(Match, TheDirect8uCoefficientIsExactAndHasFixedLimits) {
   const struct {
     int src, tpl, method;
     bool direct;
@@ -112,11 +112,10 @@ TEST(Match, TheDirect8uCoefficientHasFixedBitsAndFixedLimits) {
     const TestImage<uint8_t> src(row.src, 44), tpl(row.tpl, 41, 1, 0, 2);
     const auto direct = [&](int x, int y) {
       const Window w(src, tpl, kuvConvValid, x, y);
-      const float mean = float(w.t * (1 / w.n)), norm = float(std::sqrt(w.tt - w.t * w.t * (1 / w.n))), s = float(w.s);
-      return (float(w.st) - mean * s) / (std::sqrt(float(w.ss) - (s * s) * (1 / float(w.n))) * norm);
+      return (w.n * w.st - w.t * w.s) / std::sqrt((w.n * w.tt - w.t * w.t) * (w.n * w.ss - w.s * w.s));
     };
-    EXPECT_EQ(bool(matched(correlation, src, tpl, validCoefficient | row.method)->holds(direct)), row.direct)
-        << row.src;
+    const auto dst = matched(correlation, src, tpl, validCoefficient | row.method);
+    EXPECT_EQ(bool(dst->holds([&](int x, int y) { return float(direct(x, y)); })), row.direct) << row.src;
     if (!row.direct) continue;
     // So large a factor leaves halves.
     EXPECT_TRUE(matched<uint8_t>(correlation, src, tpl, validCoefficient, -12)->holds([&](int x, int y) {
@@ -156,8 +155,10 @@ void expectFindsItself(double base, double contrast, ConvAlgType algorithm, doub
 }
 
 TEST(Match, BrightImagesOfLittleContrastMatchThemselves) {
+  expectFindsItself<uint8_t>(252, 2, validCoefficient, 1e-6);
   expectFindsItself<uint16_t>(40000, 100, validCoefficient, 1e-3);
   expectFindsItself<float>(1000, 1, validCoefficient, 1e-6);
+  expectFindsItself<float>(0.015, 3e-5, validCoefficient, 1e-3);
 }
 
 TEST(Match, TheDirectCoefficientRecoversToTheRightOfAPixelThatIsNotFinite) {
