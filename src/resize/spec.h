@@ -39,7 +39,7 @@ struct ResizeSpec {
   float cubicB, cubicC;
   ResizeAxisSpec axisX, axisY;
   bool smoothEdge = false;       // super-sampling on a shifted grid
-  bool ordinaryWeights = false;  // antialiasing: those of no row add up to 3 without their signs
+  bool ordinaryWeights = false;  // antialiasing: without their signs, those of no row add up to nearly 3
 
   const uint8_t* table(ptrdiff_t distance) const { return reinterpret_cast<const uint8_t*>(this) + distance; }
   uint8_t* table(ptrdiff_t distance) { return reinterpret_cast<uint8_t*>(this) + distance; }

@@ -47,13 +47,14 @@ void fillAxis(ResizeSpec& spec, ResizeAxisSpec& axis, const Filter& filter, Carv
   }
 }
 
-// Only absurd parameters of the cubic filter fail here, and whatever isn't a number.
+// Only absurd parameters of the cubic filter fail here, and whatever isn't a number. Sums of 32 bits have room for 3, less
+// what 62 weights gain by rounding.
 bool ordinaryWeights(const ResizeSpec& spec, const ResizeAxisSpec& axis) {
   for (ptrdiff_t d = 0; d < axis.dstLen; ++d) {
     float sum = 0;
     for (ptrdiff_t k = 0; k < 2 * axis.halfLen; ++k)
       sum += std::abs(load<float>(spec.table(axis.weights + d * axis.weightStep + 4 * k)));
-    if (!(sum < 3)) return false;
+    if (!(sum < 2.99f)) return false;
   }
   return true;
 }

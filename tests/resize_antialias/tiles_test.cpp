@@ -223,6 +223,9 @@ TEST(AntialiasingCases, AbsurdFiltersSaturateOnTheirOwnSide) {
     EXPECT_TRUE(imageIsRight<uint8_t>(m, {60, 40}, {23, 17}, 3, kuvBorderReplicate));
     EXPECT_TRUE(imageIsRight<int16_t>(m, {60, 40}, {23, 17}, 1, kuvBorderMirror));
   }
+  // The weights inside the bright rows add up to 2, those outside to -1.
+  const Content<uint16_t> bright = [](int, int y) { return y >= 25 && y < 45 ? 65535 : 0; };
+  EXPECT_TRUE(imageIsRight<uint16_t>(cubic(2, 6.96f), {8, 60}, {8, 6}, 1, kuvBorderReplicate, bright));
 }
 
 // With a step of 0, one row stands for all rows of the source and around it.
