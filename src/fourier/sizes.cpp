@@ -65,8 +65,9 @@ Sizes ofChirp(int64_t length) {
 }  // namespace
 
 kuvStatus fftSizes(Data data, int order, Sizes& sizes) {
+  if (order < 0) return kuvStatusBadOrder;
   const int core = data == Data::real ? order - 1 : order;
-  if (order < 0 || core > largestOrder) return kuvStatusBadOrder;
+  if (core > largestOrder) return kuvStatusBadOrder;
   if (order <= (data == Data::real ? 4 : 5)) {
     sizes = {208, 0, 0};
     return kuvStatusOk;

@@ -228,10 +228,11 @@ TEST(Fourier, ErrorsOfQueriesAndInit) {
   const struct {
     int x, y, flag;
     kuvStatus fftQuery, fftInit;
-  } orders[] = {{31, 0, 0, kuvStatusBadOrder, kuvStatusBadOrder}, {-1, 0, 8, kuvStatusBadOrder, kuvStatusBadOrder},
-                {0, 31, 3, kuvStatusBadFlag, kuvStatusBadOrder},  {30, 0, 3, kuvStatusBadFlag, kuvStatusBadFlag},
-                {30, 0, 8, kuvStatusBadOrder, kuvStatusBadOrder}, {0, 30, 8, kuvStatusBadOrder, kuvStatusBadOrder},
-                {0, 26, 8, kuvStatusBadOrder, kuvStatusBadOrder}, {2, -1, 1, kuvStatusBadOrder, kuvStatusBadOrder}};
+  } orders[] = {
+      {31, 0, 0, kuvStatusBadOrder, kuvStatusBadOrder}, {-1, 0, 8, kuvStatusBadOrder, kuvStatusBadOrder},
+      {0, 31, 3, kuvStatusBadFlag, kuvStatusBadOrder},  {30, 0, 3, kuvStatusBadFlag, kuvStatusBadFlag},
+      {30, 0, 8, kuvStatusBadOrder, kuvStatusBadOrder}, {0, 30, 8, kuvStatusBadOrder, kuvStatusBadOrder},
+      {0, 26, 8, kuvStatusBadOrder, kuvStatusBadOrder}, {2, INT32_MIN, 1, kuvStatusBadOrder, kuvStatusBadOrder}};
   for (const auto& c : orders) {
     SCOPED_TRACE(::testing::Message() << c.x << ", " << c.y << ", " << c.flag);
     for (auto query : {kuviFFTGetSize_C_32fc, kuviFFTGetSize_R_32f}) {
