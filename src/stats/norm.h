@@ -98,11 +98,11 @@ bool isAligned(const Source<T, L>& image) {
 }
 
 // Floats in single precision. A channel has four running values, which take its pixels in turn and go through the
-// whole image; with four channels there is one for each. Of the pixels behind a row's last four, a pair goes to the
+// whole region; with four channels there is one for each. Of the pixels behind a row's last four, a pair goes to the
 // first two values and a single one to the first. Meanwhile the others of their registers take zeros, which make an
 // Inf forget a NaN; only a single element leaves them alone.
-template <class Norm, int M = 1, class L, class... Second>
-Measures<M, L> measure(Size size, const Source<float, L>& image, const Second&... second) {
+template <class Norm, int M, class L, class... Second>
+Measures<M, L> measureAtOnce(Size size, const Source<float, L>& image, const Second&... second) {
   constexpr int C = L::channels;
   constexpr std::integral_constant<int, 1> one;
   constexpr std::integral_constant<int, 2> two;
@@ -147,6 +147,27 @@ Measures<M, L> measure(Size size, const Source<float, L>& image, const Second&..
       else result[m][c] = Norm::join(join(0, 2), c == 0 ? join(1, 3) : join(3, 1));
     }
   return result;
+}
+
+// Sums in single precision lose what is added to them when they are large, so large images are measured in parts.
+template <class Norm, int M = 1, class L, class... Second>
+Measures<M, L> measure(Size size, const Source<float, L>& image, const Second&... second) {
+  if constexpr (std::is_same_v<Norm, Inf>) return measureAtOnce<Norm, M>(size, image, second...);
+  constexpr ptrdiff_t mostElements = 1 << 18;
+  const ptrdiff_t width = std::min(size.width, mostElements / L::channels);
+  const ptrdiff_t height = std::max<ptrdiff_t>(mostElements / L::elements(width), 1);
+  Measures<M, L> sums{};
+  for (ptrdiff_t y = 0; y < size.height; y += height)
+    for (ptrdiff_t x = 0; x < size.width; x += width) {
+      const auto from = [=](const auto& all) {
+        return Source<float, L>(all.row(y) + L::elements(x) * sizeof(float), all.step);
+      };
+      const Size part(std::min(width, size.width - x), std::min(height, size.height - y));
+      const Measures<M, L> some = measureAtOnce<Norm, M>(part, from(image), from(second)...);
+      for (int m = 0; m < M; ++m)
+        for (int c = 0; c < L::channels; ++c) sums[m][c] += some[m][c];
+    }
+  return sums;
 }
 
 // Floats in double precision: their terms, for the sums in ordered_sums.h.

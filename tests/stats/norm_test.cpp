@@ -251,6 +251,16 @@ TEST(Norm, LargeImagesOfExtremes) {
   EXPECT_EQ(value[2], std::sqrt(65535.0 * 65535 * pixels));
 }
 
+TEST(Norm, LargeImagesOfFloatsKeepTheirDigits) {
+  constexpr int side = 5000;
+  const std::vector<float> ones(5 * side, 1.0f);  // each row begins one element behind the last
+  double value[4];
+  ASSERT_EQ(kuviNorm_L1_32f_C4R(ones.data(), 4, {side, side}, value, kuvHintNone), 0);
+  EXPECT_EQ(value[0], 25e6);
+  ASSERT_EQ(kuviNorm_L2_32f_C4R(ones.data(), 4, {side, side}, value, kuvHintNone), 0);
+  EXPECT_EQ(value[3], side);
+}
+
 TEST(Norm, WideImagesOfBytesAreMeasuredInStrips) {
   constexpr int width = 40000, strip = 32768;
   const TestImage<uint8_t> a(width, 3, 3, 0, 1), b(width, 3, 3, 0, 2);
