@@ -2,6 +2,7 @@
 #include "geometry/polygon.h"
 
 #include <bit>
+#include <cmath>
 
 namespace kuvi {
 namespace {
@@ -46,6 +47,17 @@ void snap(Point& p, Point before, Point after, Axis across, Axis along, double l
   if (before.*across == side && after.*across == side && (p.*along == before.*along || p.*along == after.*along) &&
       withinTwoUlps(p.*across, side))
     p.*across = side;
+}
+
+// A corner that rounding has left a hair beside a row or column of pixels goes onto it. Otherwise a turn by 90 degrees,
+// or a change of size from corner to corner, would leave that row unpainted.
+Polygon settled(Polygon polygon) {
+  const auto settle = [](double& v) {
+    const double whole = std::nearbyint(v);
+    if (std::abs(v - whole) < 1e-9) v = whole;
+  };
+  for (int k = 0; k < polygon.count; ++k) settle(polygon.points[k].x), settle(polygon.points[k].y);
+  return polygon;
 }
 
 // --- Scanning.
@@ -110,7 +122,7 @@ Polygon polygonClip(const Polygon& polygon, const Bounds& rect) {
 }
 
 Zone quadClipBound(const Polygon& polygon, const Box& rect, bool clockwise) {
-  Zone zone{polygonClip(polygon, rect), clockwise, {}};
+  Zone zone{polygonClip(settled(polygon), rect), clockwise, {}};
   if (zone.outline.count == 0) return zone;
   const Bounds box = extent(zone.outline);
   const Span rows{column(std::max(std::ceil(box.y0), double(rect.y0))),

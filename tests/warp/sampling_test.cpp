@@ -70,6 +70,28 @@ TEST(Warp, PointsOnBoundsAndOnHalvesFallAsPromised) {
       }
 }
 
+// Such maps miss the outer rows and columns by a rounding.
+TEST(Warp, TurnsAndScalingsFromCornerToCornerPaintEveryPixel) {
+  std::vector<Settings> all;
+  for (int quarters : {1, 2, 3}) {
+    const double c = std::cos(quarters * std::acos(0)), s = std::sin(quarters * std::acos(0));
+    const kuviSize from = {640, 480}, to = quarters == 2 ? from : kuviSize{480, 640};
+    const double x = (from.width - 1) / 2.0, y = (from.height - 1) / 2.0;
+    const Matrix turn = {
+        {{c, -s, (to.width - 1) / 2.0 - c * x + s * y}, {s, c, (to.height - 1) / 2.0 - s * x - c * y}}};
+    all.push_back({turn, kuvInterpLinear, kuvBorderTransparent, from, to});
+    all.back().direction = kuvWarpForward;
+  }
+  all.push_back({{{{1}, {0, 479.0 / 767}}}, kuvInterpCubic, kuvBorderTransparent, {4, 480}, {4, 768}});
+  for (const Settings& s : all) {
+    const BorderedImage<uint8_t> src = sourceFor<uint8_t>(s);
+    const TestImage<uint8_t> dst(s.dst.width, s.dst.height), other(s.dst.width, s.dst.height, 1, 1, 5);
+    ASSERT_EQ(Warp(s).draw(src, dst), 0);
+    ASSERT_EQ(Warp(s).draw(src, other), 0);
+    EXPECT_TRUE(dst.holds([&](int x, int y) { return other.get(x, y); })) << s;
+  }
+}
+
 TEST(Warp, SumsRunOnAcrossLongRowsAndManyRows) {
   for (Matrix map : {Matrix{{{0.3, 0.1, -7.3171}, {-0.1, 0.7, 11.1933}, {0, 0, 1}}},
                      Matrix{{{0.3, 0.1, -7.3171}, {-0.1, 0.7, 11.1933}, {0.0001, 0.0003, 1}}}})
