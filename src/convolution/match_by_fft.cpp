@@ -10,13 +10,14 @@ namespace {
 
 // What the scores need to know of the template.
 struct TemplateValues {
-  float energy;  // the sum of its squares
-  float norm;    // the root of that, epsilon at least
-  float spread;  // for the coefficient: the energy around its mean, the square of epsilon at least
+  double mean;   // what it has lost
+  float energy;  // the sum of the squares that are left
+  float norm;    // the root of the sum of all squares, epsilon at least
+  float spread;  // for the coefficient: the energy, the square of epsilon at least
 };
 
-// For the coefficient the template also loses its mean, in doubles: rounded first, the mean of a bright template would
-// leave a remainder that outweighs its contrast.
+// A centred template loses its mean, in doubles: rounded first, the mean of a bright template would leave a remainder
+// that outweighs its contrast.
 TemplateValues prepareTemplate(Target<float> tile, Size size, bool centred) {
   float* const pixels = reinterpret_cast<float*>(tile.data);
   const auto step = static_cast<int32_t>(tile.step);
@@ -27,20 +28,21 @@ TemplateValues prepareTemplate(Target<float> tile, Size size, bool centred) {
     const auto lessMean = [mean](f32x4 v) { return narrow(widen(v)[0] - mean, widen(v)[1] - mean); };
     mapImage(size, lessMean, tile, Source<float>(tile.data, tile.step));
   }
-  const double spread = norm * norm - mean * mean * static_cast<double>(size.width * size.height);
-  return {static_cast<float>(norm * norm), static_cast<float>(std::max<double>(norm, epsilon)),
-          std::max(static_cast<float>(spread), epsilon * epsilon)};
+  const auto energy = static_cast<float>(norm * norm - mean * mean * static_cast<double>(size.width * size.height));
+  return {mean, energy, static_cast<float>(std::max<double>(norm, epsilon)), std::max(energy, epsilon * epsilon)};
 }
 
-template <bool Centred>
-void writeSpreads(const Match& call, Source<float> tile, Size block, float* plane, uint8_t* scratch) {
+// Writes value(sums, spread) for every window.
+template <bool Centred, class Value>
+void writeSpreads(const Match& call, Source<float> tile, Size block, float* plane, uint8_t* scratch, Value value) {
   const Size covered = resultSize(kuvConvFull, block, call.tpl.size), tileSize = call.tiling.tile();
   const Operand image(tile.data, tile.step,
                       {std::min(covered.width, tileSize.width), std::min(covered.height, tileSize.height)});
   WindowSums<float, Centred> windows(image, call.tpl.size, call.srcType != kuvDataType32f,
                                      reinterpret_cast<double*>(scratch));
   for (ptrdiff_t y = 0; y < block.height; ++y, plane += call.tiling.block.width)
-    windows.nextRow(block.width, [plane](ptrdiff_t x, auto, double spread) { plane[x] = static_cast<float>(spread); });
+    windows.nextRow(block.width,
+                    [=](ptrdiff_t x, auto sums, double spread) { plane[x] = static_cast<float>(value(sums, spread)); });
 }
 
 // Writes score(products, spreads), four at a time, to a block of the destination.
@@ -100,7 +102,8 @@ ptrdiff_t windowOffset(int32_t shape, ptrdiff_t side) {
 }  // namespace
 
 kuvStatus matchByFft(const Match& call) {
-  const bool centred = call.algorithm.normalisation == kuvConvNormCoefficient;
+  const bool plainDistance = call.measure == Measure::distance && call.algorithm.normalisation == kuvConvNormNone;
+  const bool centred = plainDistance || call.algorithm.normalisation == kuvConvNormCoefficient;
   const bool hasSpreads = call.measure == Measure::distance || call.algorithm.normalisation != kuvConvNormNone;
   const Size tile = call.tiling.tile();
   const ptrdiff_t left = windowOffset(call.algorithm.shape, call.tpl.size.width);
@@ -114,11 +117,19 @@ kuvStatus matchByFft(const Match& call) {
   if (kuvStatus error = tiles.init()) return error;
   const TemplateValues tpl = prepareTemplate(tiles.loadKernel(call.tpl), call.tpl.size, centred);
   tiles.transformKernel();
+  const auto ownSpread = [](auto, double spread) { return spread; };
+  // A distance stays the same when template and window lose the same mean.
+  const auto spreadAroundTemplate = [mean = tpl.mean, n = static_cast<double>(area(call.tpl.size).value())](
+                                        auto sums, double) { return sums.energy - mean * (2 * sums.sum - n * mean); };
 
   call.tiling.eachBlock(call.dstSize, [&](Rect block) {
     const Source<float> pixels = tiles.loadImage(call.src, {block.x - left, block.y - up, tile.width, tile.height});
-    if (centred) writeSpreads<true>(call, pixels, block.size(), plane, tiles.scratch());
-    else if (hasSpreads) writeSpreads<false>(call, pixels, block.size(), plane, tiles.scratch());
+    const auto write = [&](auto isCentred, auto value) {
+      writeSpreads<isCentred>(call, pixels, block.size(), plane, tiles.scratch(), value);
+    };
+    if (plainDistance) write(std::true_type(), spreadAroundTemplate);
+    else if (centred) write(std::true_type(), ownSpread);
+    else if (hasSpreads) write(std::false_type(), ownSpread);
     const Source<float> products = tiles.applyKernel(Product::correlation, {0, 0, block.width, block.height});
     (call.measure == Measure::correlation ? writeCorrelations : writeDistances)(call, tpl, block, products, spreads);
   });

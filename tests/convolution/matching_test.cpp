@@ -161,6 +161,19 @@ TEST(Match, BrightImagesOfLittleContrastMatchThemselves) {
   expectFindsItself<float>(0.015, 3e-5, validCoefficient, 1e-3);
 }
 
+TEST(Match, DistancesInBrightImagesOfLittleContrast) {
+  TestImage<uint16_t> src(60, 40), tpl(8, 8);
+  fill(src, [](int x, int y) { return 40000 + testValue<uint8_t>(x * 100 + y) % 10; });
+  fill(tpl, [&](int x, int y) { return src.get(x + 20, y + 11); });
+  for (ConvAlgType shape : {kuvConvValid, kuvConvSame, kuvConvFull}) {
+    const auto dst = matched(distance, src, tpl, shape);
+    ASSERT_TRUE(dst->holds([&](int x, int y) {
+      const double exact = Window(src, tpl, shape, x, y).numerator(distance, shape), have = dst->get(x, y);
+      return std::abs(have - exact) <= 20 + 1e-6 * exact ? have : exact;
+    })) << shape;
+  }
+}
+
 TEST(Match, TheDirectCoefficientRecoversToTheRightOfAPixelThatIsNotFinite) {
   for (float bad : {std::numeric_limits<float>::quiet_NaN(), std::numeric_limits<float>::infinity()}) {
     TestImage<float> src(20, 8), tpl(3, 3, 1, 0, 2);
