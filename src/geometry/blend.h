@@ -20,11 +20,12 @@ struct Crossing {
   bool first, last;  // of the edge's rows or columns, counted upwards
 };
 
-// Calls visit(crossing) for the edge from p to q, which is not level or upright, of an outline that was cut to `clip`:
-// row by row if it is steep, else column by column. Passes over where the edge meets a pixel's centre, and where a
-// pixel of the pair lies outside `clip`.
+// Calls visit(crossing) for the edge from p to q of an outline that was cut to `clip`: row by row if it is steep, else
+// column by column. Passes over edges that are level or upright but for their rounding, over where the edge meets a
+// pixel's centre, and where a pixel of the pair lies outside `clip`.
 template <class Visit>
 void eachCrossing(Point p, Point q, bool clockwise, const Box& clip, Visit visit) {
+  if (std::min(std::abs(q.x - p.x), std::abs(q.y - p.y)) <= hair) return;
   const bool steep = std::abs(q.y - p.y) > std::abs(q.x - p.x);
   // From here on the edge is walked along y: a shallow one is mirrored in the diagonal, which reverses its sense.
   if (!steep) p = {p.y, p.x}, q = {q.y, q.x};

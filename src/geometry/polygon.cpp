@@ -54,7 +54,7 @@ void snap(Point& p, Point before, Point after, Axis across, Axis along, double l
 Polygon settled(Polygon polygon) {
   const auto settle = [](double& v) {
     const double whole = std::nearbyint(v);
-    if (std::abs(v - whole) < 1e-9) v = whole;
+    if (std::abs(v - whole) <= hair) v = whole;
   };
   for (int k = 0; k < polygon.count; ++k) settle(polygon.points[k].x), settle(polygon.points[k].y);
   return polygon;

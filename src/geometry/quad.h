@@ -132,10 +132,12 @@ bool isClockwise(const Quad& quad);
 
 Bounds quadBound(const Quad& quad);
 
-inline bool liesWithin(const Quad& quad, const Bounds& r) { return r.holds(quadBound(quad)); }
+// By so little, rounding may take a corner off the row or column of pixels that it is meant for.
+constexpr double hair = 1e-9;
 
-// Judged by its bounding box.
-inline bool misses(const Quad& quad, const Bounds& r) { return r.misses(quadBound(quad)); }
+// Both judge by the bounding box. A corner that is a hair outside counts as inside.
+inline bool liesWithin(const Quad& quad, const Bounds& r) { return r.widened(hair).holds(quadBound(quad)); }
+inline bool misses(const Quad& quad, const Bounds& r) { return r.widened(hair).misses(quadBound(quad)); }
 
 // --- Maps from corners, and inverses.
 

@@ -69,7 +69,6 @@ void smoothEdge(const Call& call) {
   Position firstEnd{-1, -1}, lastEnd{-1, -1};
   for (int k = 0; k < outline.count; ++k) {
     const Point p = outline.points[k], q = outline.after(k);
-    if (std::abs(q.x - p.x) <= 1e-10 || std::abs(q.y - p.y) <= 1e-10) continue;
     const Position mixedFirst = firstEnd, mixedLast = lastEnd;
     eachCrossing(p, q, isClockwise(call.spec.outline), call.tile, [&](const Crossing& c) {
       if (!wasDrawn(c.inside) || wasDrawn(c.outside)) return;

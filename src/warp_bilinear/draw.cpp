@@ -101,7 +101,6 @@ void smoothOutline(const Call& call, const Zone& zone) {
   const auto pixel = [&](Position p) { return call.dst.row(p.y) + p.x * call.format.pixelBytes(); };
   for (int k = 0; k < outline.count; ++k) {
     const Point p = outline.points[k], q = outline.after(k);
-    if (p.x == q.x || p.y == q.y) continue;
     eachCrossing(p, q, zone.clockwise, call.destination(), [&](const Crossing& c) {
       blend(pixel(c.outside), pixel(c.inside), call.format.channels, c.outsideWeight, c.insideWeight);
     });

@@ -106,9 +106,7 @@ class PointsThroughSquare {
   FourPoints<f32x4> next() {
     const f64x4 u = aboveU * reciprocal, w = aboveW * reciprocal;
     beginQuotients();
-    const auto source = [&](const double* c) {
-      return withoutDust(toFloat((c[0] * w + c[1]) * u + (c[2] * w + c[3])));
-    };
+    const auto source = [&](const double* c) { return toFloat((c[0] * w + c[1]) * u + (c[2] * w + c[3])); };
     return {source(map.toSource.c[0]), source(map.toSource.c[1])};
   }
 
@@ -129,9 +127,6 @@ class PointsThroughSquare {
     twoQ = twoQ + 4 * map.twoQ.x;
     beginRoot();
   }
-
-  // A point on a bound of the source region counts. Rounding to a float brings it back onto any bound but 0.
-  static f32x4 withoutDust(f32x4 v) { return magnitude(v) < 1e-9f ? f32x4{} : v; }
 
   ThroughSquare map;
   f64x4 oneLessM, twoP, twoQ, j;

@@ -42,7 +42,8 @@ struct Plan {
                                       request.checkOrigin()))
       return status;
     if (misses(srcQuad, request.source()) || misses(dstQuad, request.destination())) return kuvStatusQuadEmpty;
-    if (isPlainRectangle(dstQuad)) rectangle = pixelsWithin(boundsOfRectangle(dstQuad), request.destination());
+    if (isPlainRectangle(dstQuad))
+      rectangle = pixelsWithin(boundsOfRectangle(dstQuad).widened(hair), request.destination());
     else zone = quadClipBound(dstQuad, request.destination(), isClockwise(dstQuad));
     return require(rectangle ? !rectangle->empty() : !zone.empty(), kuvStatusQuadEmpty);
   }

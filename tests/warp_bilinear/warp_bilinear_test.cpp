@@ -291,6 +291,25 @@ std::vector<T> drawnFlat(const Functions<T>& f, const Warp& w, int interpolation
   return {dst.data(), dst.data() + 40 * 32 * f.channels};
 }
 
+TEST(WarpBilinear, RoundingTakesNoRowOrColumnOffAPicture) {
+  // Source column 0 belongs to column 3, but 0.3 - 3 * 0.1 is a little less than 0.
+  const Coefficients mirrored = {{{1e-300, -0.1, 0, 0.3}, {0, 0, 1, 0}}};
+  const Quad beside = {{{-1e-16, 0}, {22, 0}, {22, 18 + 1e-14}, {-1e-16, 18 + 1e-14}}};
+  const Quad plain = {{{3 + 1e-15, 2}, {12 - 1e-14, 2}, {12 - 1e-14, 9}, {3 + 1e-15, 9}}};
+  const kuviRect source = {0, 0, 23, 19};
+  const struct {
+    Warp warp;
+    int pixels;
+  } cases[] = {{{Kind::backward, {}, mirrored, {}, {}, {23, 19}, source, {0, 0, 4, 19}}, 4 * 19},
+               {{Kind::backward, {}, mirrored, {}, {}, {23, 19}, source, {0, 0, 20, 19}}, 4 * 19},
+               {{Kind::quad, {}, {}, beside, plain, {23, 19}, source, {0, 0, 20, 19}}, 10 * 8}};
+  for (const auto& c : cases)
+    for (int code : {nearest, linearCode, lagrangeCubic}) {
+      const auto drawn = drawnFlat(grey, c.warp, code);
+      EXPECT_EQ(std::count(drawn.begin(), drawn.end(), 100), c.pixels) << "case " << &c - cases << ", code " << code;
+    }
+}
+
 TEST(WarpBilinear, SmoothsThePixelsJustOutsideSlantedEdges) {
   // Rows 4 to 12 of a parallelogram whose sides pass x = 5 + y / 4 and x = 15 + y / 4, by all three ways.
   const Coefficients shear = {{{0, 1, 0.25, 5}, {0, 0, 1, 0}}}, bent = {{{1e-300, 1, 0.25, 5}, {0, 0, 1, 0}}};
@@ -315,8 +334,9 @@ TEST(WarpBilinear, SmoothsThePixelsJustOutsideSlantedEdges) {
 
 TEST(WarpBilinear, LeavesRectanglesAndCutPicturesHard) {
   const Quad turned = {{{30.5, 5.5}, {30.5 + 1e-13, 25.5}, {5.5, 25.5}, {5.5, 5.5 + 1e-13}}};
+  const Coefficients quarterTurn = {{{0, 1e-15, -1, 30.5}, {0, 1, 1e-15, 5.5}}};
   for (const Warp& w : {Warp{Kind::quad, {}, {}, innerQuad, upright}, Warp{Kind::quad, {}, {}, innerQuad, turned},
-                        Warp{Kind::quad, {}, {}, outerQuad, kite}})
+                        Warp{Kind::quad, {}, {}, outerQuad, kite}, Warp{Kind::forward, {}, quarterTurn}})
     EXPECT_EQ(drawnFlat(grey, w, linearCode | smooth), drawnFlat(grey, w, linearCode));
 }
 
