@@ -85,17 +85,20 @@ float joined(const Wide<f32x4, K>& sums, int c) {
 }
 
 // The means of AC4 are those of C4, of which one is not used. Nor is the buffer: a row's deviations need no room.
+//
+// Fast means of floats are off by up to some millionths, which would give even constant images an index. So images of
+// hardly more contrast get accurate ones.
 template <class L, class T, class... Hint>
 kuvStatus qualityIndex(kuvStatus (*mean)(const T*, int32_t, kuviSize, double*, Hint...), const T* pSrc1,
                        int32_t src1Step, const T* pSrc2, int32_t src2Step, kuviSize roiSize, float* pQualityIndex,
-                       const uint8_t* pBuffer) {
+                       const uint8_t* pBuffer, AccuracyHint hint = kuvHintFast) {
   if (kuvStatus error = firstError(pointers(pSrc1, pSrc2, pQualityIndex, pBuffer), size(roiSize),
                                    steps(src1Step, src2Step)))
     return error;
   constexpr int C = L::channels;
   double means1[C], means2[C];
-  mean(pSrc1, src1Step, roiSize, means1, Hint(kuvHintFast)...);
-  mean(pSrc2, src2Step, roiSize, means2, Hint(kuvHintFast)...);
+  mean(pSrc1, src1Step, roiSize, means1, Hint(hint)...);
+  mean(pSrc2, src2Step, roiSize, means2, Hint(hint)...);
   RowSums<T, L> noSums;
   for (int k = 0; k < 4 * noSums.repeated; ++k) {
     noSums.means1[k / 4][k % 4] = static_cast<float>(means1[k % C]);
@@ -120,8 +123,10 @@ kuvStatus qualityIndex(kuvStatus (*mean)(const T*, int32_t, kuviSize, double*, H
 
   kuvStatus status = kuvStatusOk;
   for (int c = 0; c < L::written; ++c) {
-    const double m1 = means1[c], m2 = means2[c];
-    const double divisor = double(squares1[c] + squares2[c]) * (m1 * m1 + m2 * m2);
+    const double m1 = means1[c], m2 = means2[c], squares = squares1[c] + squares2[c], energy = m1 * m1 + m2 * m2;
+    if (std::is_same_v<T, float> && hint == kuvHintFast && squares < 0x1p-24 * energy * roiSize.width * roiSize.height)
+      return qualityIndex<L>(mean, pSrc1, src1Step, pSrc2, src2Step, roiSize, pQualityIndex, pBuffer, kuvHintAccurate);
+    const double divisor = squares * energy;
     if (divisor >= 0x1p-23) {
       // One channel rounds in another order than several.
       const double dividend = C == 1 ? m1 * m2 * double(4 * products[c]) : double(products[c]) * 4 * m1 * m2;

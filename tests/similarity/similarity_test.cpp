@@ -248,8 +248,8 @@ void checkQuality(int channels, int type, int code,
       float result[4] = {7, 7, 7, 7};
       ASSERT_EQ(function(x.data(), x.step(), y.data(), y.step(), size, result, buffer.end - bytes - offset), 0);
       double m1[4], m2[4];
-      mean(x.data(), x.step(), size, m1, Hint(1)...);
-      mean(y.data(), y.step(), size, m2, Hint(1)...);
+      mean(x.data(), x.step(), size, m1, Hint(kuvHintFast)...);
+      mean(y.data(), y.step(), size, m2, Hint(kuvHintFast)...);
       for (int c = 0; c < 4; ++c)
         ASSERT_EQ(result[c], c < written ? qualityIndex(x, y, c, m1[c], m2[c]) : 7) << width << ", channel " << c;
     }
@@ -281,6 +281,12 @@ TEST(QualityIndex, ChannelsWithoutAnIndex) {
   // The root of a row's squares is rounded: equal images are a bit more than equal.
   EXPECT_EQ(result[0], std::nextafter(1.0f, 2.0f));
   EXPECT_NEAR(result[2], 1, 1e-6);
+
+  constexpr int side = 200;
+  const std::vector<float> dark(side * side, 100.1f), bright(side * side, 200.3f);
+  std::vector<uint8_t> rows(8 * 208 + 64);
+  EXPECT_EQ(kuviQualityIndex_32f_C1R(dark.data(), 4 * side, bright.data(), 4 * side, {side, side}, result, rows.data()),
+            kuvStatusQualityUndefined);
 }
 
 TEST(QualityIndex, SizesAndErrors) {
