@@ -107,6 +107,8 @@ KUVI_API kuvStatus kuviCompareEqualEpsC_32f_AC4R(const float* pSrc, int32_t srcS
 // (kuvCompareLess); a NaN becomes the threshold in both cases. GT and LT are the two by name.
 // Val: values become `value` instead. GTVal and LTVal are the two by name; LTVal replaces a NaN, GTVal keeps it.
 // LTValGTVal: values below `low` and each NaN become valueLow, those above `high` become valueHigh.
+// A NaN as a level replaces every value; in GTVal, and as `high`, it replaces none.
+// To make a picture black and white, take kuviCompareC.
 // Errors, in this order: kuvStatusNullPointer for an image, kuvStatusBadSize, kuvStatusBadStep (below 1),
 // kuvStatusNullPointer for constants, kuvStatusThresholdOrder (high below low), kuvStatusBadMode for any other
 // kind. The Val form looks at the kind before all else.

@@ -1,5 +1,7 @@
 // The convolution of two images, and the search for a template in an image by cross-correlation or squared distance.
 // In all of them, the result is undefined if the destination overlaps a source. Work buffers may lie at any address.
+// A NaN or an infinity in a float image spoils results far beyond the windows that hold it, except in a kuviConv with
+// kuvConvDirect: replace it first, as kuviThreshold_LTValGTVal does with the limits -FLT_MAX and FLT_MAX.
 #ifndef KUVI_CONVOLUTION_H
 #define KUVI_CONVOLUTION_H
 

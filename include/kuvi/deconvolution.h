@@ -1,9 +1,9 @@
 // Deconvolution: an image that a known square kernel has blurred, restored by division of spectra or by iteration.
 //
 // Both methods first extend the image by kernelSize - 1 pixels each way, half of them on each side, with edge pixels
-// that fade as the kernel does. A kernel is given row by row without gaps; for three channels it has three interleaved
-// channels too. Results whose magnitude does not exceed the threshold, and NaNs, become 0. The destination may be the
-// source.
+// that fade as the kernel does. That suits a picture on black; the rim of any other comes out too bright. A kernel is
+// given row by row without gaps; for three channels it has three interleaved channels too. Results whose magnitude does
+// not exceed the threshold, and NaNs, become 0. The destination may be the source.
 //
 // A specification is the caller's memory, at any address, and may be copied. It is also the runs' work buffer: runs at
 // the same time need one each.
@@ -18,7 +18,7 @@ extern "C" {
 #endif
 
 // --- By one FFT of 2^order by 2^order points, which must hold the extended image. Quick, but it amplifies noise where
-// the kernel's spectrum is small.
+// the kernel's spectrum is small, and the rim of a photograph rings through all of it.
 
 typedef struct DeconvFFTSpec DeconvFFTSpec;
 
@@ -28,7 +28,8 @@ typedef struct DeconvFFTSpec DeconvFFTSpec;
 KUVI_API kuvStatus kuviDeconvFFTGetSize_32f(int32_t nChannels, int32_t kernelSize, int32_t order, int32_t* pSize);
 
 // Fills a specification. Taps, and real or imaginary parts of the kernel's spectrum, that lie below the threshold count
-// as 0; frequencies at which nothing of the kernel is left pass unchanged.
+// as 0; frequencies at which nothing of the kernel is left are not divided. A higher threshold amplifies less noise,
+// but each tap that it drops makes the result brighter.
 // Errors: kuvStatusNullPointer, kuvStatusBadSize (kernelSize below 1), kuvStatusBadArgument (a threshold below 2^-23),
 // then the last two of the query.
 KUVI_API kuvStatus kuviDeconvFFTInit_32f_C1R(DeconvFFTSpec* pSpec, const float* pKernel, int32_t kernelSize,
@@ -44,7 +45,8 @@ KUVI_API kuvStatus kuviDeconvFFT_32f_C3R(const float* pSrc, int32_t srcStep, flo
     kuviSize roiSize, DeconvFFTSpec* pSpec);
 
 // --- By the Lucy-Richardson iteration, for images and kernels without negative values. maxRoi must hold the extended
-// image: it is kernelSize - 1 wider and higher than the largest region.
+// image: it is kernelSize - 1 wider and higher than the largest region. Put 2 * kernelSize pixels around a photograph
+// with kuviCopyReplicateBorder first, and cut them off again.
 
 typedef struct DeconvLRSpec DeconvLRSpec;
 

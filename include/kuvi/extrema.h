@@ -9,9 +9,9 @@
 extern "C" {
 #endif
 
-// The smallest and the largest value of each channel; three of them for AC4. Steps may be any number. Floats: a
-// NaN gives way to the next value, and an infinity to the largest finite number, unless it is the extreme at the
-// other end.
+// The smallest and the largest value of each channel; three of them for AC4. Steps may be any number. Floats: a NaN
+// may hide the extreme (the maximum of the column 5000, NaN, 10 is 10) or be the result; kuviMinIndx and kuviMaxIndx
+// pass over NaNs. An infinity gives way to the largest finite number, unless it is the extreme at the other end.
 // Errors: kuvStatusNullPointer, kuvStatusBadSize.
 KUVI_API kuvStatus kuviMin_8u_C1R(const uint8_t* pSrc, int32_t srcStep, kuviSize roiSize, uint8_t* pMin);
 KUVI_API kuvStatus kuviMax_8u_C1R(const uint8_t* pSrc, int32_t srcStep, kuviSize roiSize, uint8_t* pMax);
@@ -145,7 +145,7 @@ KUVI_API kuvStatus kuviMaxIndx_32f_AC4R(const float* pSrc, int32_t srcStep, kuvi
 
 // The extremes of blocks: the image is cut into blocks from its first pixel on, those at the right and lower ends
 // may be smaller, and each gives one element of the images at pDstMin and pDstMax. One of these may be null;
-// pGlobalMin and pGlobalMax, which get the extremes of the whole region, may both be.
+// pGlobalMin and pGlobalMax, which get the extremes of the whole region, may both be. NaNs may hide extremes, as above.
 // Errors: kuvStatusNullPointer, kuvStatusBadSize, kuvStatusBadStep (a step shorter than a row).
 KUVI_API kuvStatus kuviBlockMinMax_8u_C1R(const uint8_t* pSrc, int32_t srcStep, kuviSize srcSize, uint8_t* pDstMin,
     int32_t dstMinStep, uint8_t* pDstMax, int32_t dstMaxStep, kuviSize blockSize, uint8_t* pGlobalMin,

@@ -10,6 +10,9 @@ extern "C" {
 #endif
 
 // A window is covered by overlapping blocks of 2 x 2 cells; each cell has a histogram of orientations.
+// A pixel counts as much as its gradient is long. It is shared out among the cells by the distance to their centres, up
+// to cellSize each way, and in each cell between the two nearest bins; the last bin and the first are neighbours.
+// 0 degrees is a rise to the right, 90 one downwards; opposite directions are the same.
 typedef struct {
   int32_t columnMajor;  // 0: the blocks of a descriptor follow each other row by row; else column by column
   int32_t cellSize;     // 2 to 16 pixels

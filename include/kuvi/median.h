@@ -22,7 +22,8 @@ KUVI_API kuvStatus kuviFilterMedianBorderGetBufferSize(kuviSize roiSize, kuviSiz
 
 // The median of each channel under a mask of odd sides, centred on the pixel. borderType is kuvBorderReplicate or
 // kuvBorderConstant with any of the kuvBorderInMem flags, or kuvBorderInMem alone. Steps may be zero or negative.
-// The forms of one channel also work in place.
+// The forms of one channel also work in place. In 8u, masks from 9 x 9 on all take about the same time (colours: up to
+// 50 pixels wide); in the other types it grows with the mask's area.
 // Errors: kuvStatusNullPointer, kuvStatusBadSize, kuvStatusStepNotAligned (one channel only: a step that is no multiple
 // of the element's size), kuvStatusBadMaskSize, kuvStatusBadBorder, kuvStatusNullPointer (no values for a constant
 // border).

@@ -103,7 +103,7 @@ KUVI_API kuvStatus kuviResizeGetSrcRoi_L(const ResizeSpec* pSpec, kuviPointL dst
 
 // --- Inits. Their statuses begin with kuvStatusNullPointer, kuvStatusNothingToDo (any side is 0) and kuvStatusBadSize
 // (a negative side). With _L they end with kuvStatusSizeTooLarge (a side of 2^25 or more). An Init that fails writes
-// nothing. pInitBuf must not be null, and is not needed once the Init has returned.
+// nothing. pInitBuf, where there is one, must not be null, and is not needed once the Init has returned.
 
 // Further errors: kuvStatusBadDataType (other than 8u, 16u, 16s and 32f).
 KUVI_API kuvStatus kuviResizeNearestInit_8u(kuviSize srcSize, kuviSize dstSize, ResizeSpec* pSpec);
@@ -465,7 +465,8 @@ KUVI_API kuvStatus kuviResizeLanczos_32f_C4R_L(const float* pSrc, int64_t srcSte
     uint8_t* pBuffer);
 
 // --- The filter resize: whole images, with a windowed sinc of three lobes that is widened where an axis shrinks. Edges
-// are replicated.
+// are replicated. The weights are 512ths: to reduce by more than 30, take kuvi/resize_antialias.h. On axes of thousands
+// of pixels the Hann kind can drift by up to half a source pixel towards the far end; Lanczos keeps its place.
 
 typedef int32_t kuviResizeFilterType;
 enum { kuvResizeFilterHann = 0, kuvResizeFilterLanczos = 1 };

@@ -23,9 +23,10 @@ typedef struct ResizeYUV420Spec ResizeYUV420Spec;
 typedef struct ResizeYUV422Spec ResizeYUV422Spec;
 
 // --- YUV 4:2:0: a plane of luma, and a plane of half the width and height with two interleaved bytes of chroma. Sizes
-// and offsets count luma pixels, and chroma takes half of each. Odd sides are handled as one less.
+// and offsets count luma pixels, and chroma takes half of each. Odd sides are handled as one less. Resize three
+// separate planes one by one, with kuvi/resize.h.
 
-// interpolation is kuvInterpLanczos or kuvInterpSuper.
+// interpolation is kuvInterpLanczos or kuvInterpSuper. Lanczos is not widened: to shrink by 2 or more, take Super.
 // Statuses: those of the sizes, kuvStatusBadInterpolation, kuvStatusBadMode (another interpolation of kuvi/resize.h, or
 // Lanczos with antialiasing), kuvStatusBadSize (Lanczos from a side below 8, super-sampling that enlarges),
 // kuvStatusSizeTooLarge; the warnings kuvStatusTileTrimmed, else kuvStatusNoAntialiasing.

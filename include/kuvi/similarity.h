@@ -81,7 +81,8 @@ KUVI_API kuvStatus kuviDotProdCol_64f_L2(const double* const* ppSrc, const doubl
 // pBuffer needs the bytes that kuviQualityIndexGetBufferSize gives for the type, kuvDataType8u, 16u or 32f, the
 // layout and the size of the images; its address may be any.
 // A channel that is constant in both images, or has a mean of 0 in both, has no index: it gets a NaN, and the call
-// answers kuvStatusQualityUndefined when all channels are written.
+// answers kuvStatusQualityUndefined when all channels are written. Very small values have none either (floats of a few
+// thousandths and less): multiply both images by the same number first, which leaves the index as it is.
 // Errors: kuvStatusNullPointer, kuvStatusBadSize, kuvStatusBadStep (a step below 1). The size query:
 // kuvStatusNullPointer, kuvStatusBadSize (also where the buffer would pass 2^31 - 1 bytes), kuvStatusBadDataType,
 // kuvStatusBadChannel.

@@ -82,8 +82,9 @@ KUVI_API kuvStatus kuviPhase_32fc32f_C3R(const kuv32fc* pSrc, int32_t srcStep, f
     kuviSize roiSize);
 
 // (m cos p, m sin p) from an image of magnitudes and one of phases in radians, which share their step. A phase of 0
-// gives 0.99999994 m. Phases beyond about 25,000 lose accuracy, and huge ones give nonsense. The call raises no
-// floating-point flag, and clears those for underflow and denormal operands.
+// gives 0.99999994 m. Errors grow with the phase, up to 0.0002 m at 1,000 and 0.004 m at 25,000, and huge phases give
+// nonsense: bring them between -π and π first, in doubles. The call raises no floating-point flag, and clears those for
+// underflow and denormal operands.
 // Errors: kuvStatusNullPointer, kuvStatusBadSize, kuvStatusBadStep.
 KUVI_API kuvStatus kuviPolarToCart_32fc_C1R(const float* pSrcMagn, const float* pSrcPhase, int32_t srcStep,
     kuviSize roiSize, kuv32fc* pDst, int32_t dstStep);

@@ -34,8 +34,8 @@ KUVI_API kuvStatus kuviImageJaehne_32f_AC4R(float* pDst, int32_t dstStep, kuviSi
 // kuvAxisBoth, saturated. All channels of a pixel are equal; AC4 leaves the fourth alone. Rows lie whole elements
 // apart: an odd step of 16-bit elements counts as the even one below it.
 // Integers round halves away from zero, but along the horizontal axis in the direction of the processor's current
-// mode, unless the slope is 0. There the slope is added up, so values may differ from a product in their last
-// digits.
+// mode, unless the slope is 0. There the slope is added up, and every sum rounded, so values may differ from a
+// product in their last digits, and wide ramps of floats drift: 100,000 + 0.01 x by 7 in 30,000 pixels.
 // Errors, in this order: kuvStatusNullPointer, kuvStatusBadStep for a step below 1, kuvStatusBadSize,
 // kuvStatusBadAxis.
 KUVI_API kuvStatus kuviImageRamp_8u_C1R(uint8_t* pDst, int32_t dstStep, kuviSize roiSize, float offset, float slope,

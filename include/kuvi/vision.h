@@ -97,7 +97,8 @@ KUVI_API kuvStatus kuviLBPImageHorizCorr_16u_C1R(const uint16_t* pSrc1, int32_t 
 
 // Keeps the even rows of a frame and rebuilds the odd ones: (1 7 7 1) / 16 of the even rows around, plus the detail
 // D / 16, where D is (-4 8 -4) of the odd rows. Where |D| is below the threshold, the result stays between the pixels
-// above and below it. The destination must not overlap the source.
+// above and below it. Beyond the region the nearest row of the same parity counts: give threads columns of the frame,
+// not bands of rows. The destination must not overlap the source.
 // Errors: kuvStatusNullPointer, kuvStatusBadSize (also a height that is odd or below 8).
 KUVI_API kuvStatus kuviDeinterlaceFilterCAVT_8u_C1R(const uint8_t* pSrc, int32_t srcStep, uint8_t* pDst,
     int32_t dstStep, uint16_t threshold, kuviSize roiSize);

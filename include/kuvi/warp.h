@@ -6,6 +6,8 @@
 //   3. Ask kuviWarpGetBufferSize for the size of a work buffer, and allocate it.
 //   4. Warp the destination, whole or tile by tile. Calls at the same time share the specification, not the buffer.
 //
+// All sizes depend on the coefficients: begin again at 1 for every new matrix.
+//
 // Borders:
 //   kuvBorderTransparent  pixels whose points lie outside the source stay as they are
 //   kuvBorderReplicate    the source goes on with its edge pixels

@@ -15,7 +15,8 @@ extern "C" {
 // kuviWarpPerspective function of the same interpolation, type and channels (64f: kuviWarpAffine).
 typedef WarpSpec WarpQuadSpec;
 
-// The bytes of a specification, and of the buffer that the cubic Init takes. They are also written with a warning.
+// The bytes of a specification with these arguments, and of the buffer that the cubic Init takes. They are also written
+// with a warning.
 // Errors: kuvStatusNullPointer (the results), kuvStatusBadBorder (also the replicated kind: ask with kuvBorderInMem
 // alone), kuvStatusNullPointer, kuvStatusBadSize, kuvStatusSizeTooLarge, kuvStatusBadDataType,
 // kuvStatusBadTransform, kuvStatusBadInterpolation, kuvStatusBadBorder, kuvStatusBadSize (a source side of 1),
