@@ -32,17 +32,15 @@ TemplateValues prepareTemplate(Target<float> tile, Size size, bool centred) {
   return {mean, energy, static_cast<float>(std::max<double>(norm, epsilon)), std::max(energy, epsilon * epsilon)};
 }
 
-// Writes value(sums, spread) for every window.
-template <bool Centred, class Value>
-void writeSpreads(const Match& call, Source<float> tile, Size block, float* plane, uint8_t* scratch, Value value) {
+template <bool Centred>
+void writeSpreads(const Match& call, Source<float> tile, Size block, float* plane, uint8_t* scratch, double origin) {
   const Size covered = resultSize(kuvConvFull, block, call.tpl.size), tileSize = call.tiling.tile();
   const Operand image(tile.data, tile.step,
                       {std::min(covered.width, tileSize.width), std::min(covered.height, tileSize.height)});
   WindowSums<float, Centred> windows(image, call.tpl.size, call.srcType != kuvDataType32f,
-                                     reinterpret_cast<double*>(scratch));
+                                     reinterpret_cast<double*>(scratch), origin);
   for (ptrdiff_t y = 0; y < block.height; ++y, plane += call.tiling.block.width)
-    windows.nextRow(block.width,
-                    [=](ptrdiff_t x, auto sums, double spread) { plane[x] = static_cast<float>(value(sums, spread)); });
+    windows.nextRow(block.width, [plane](ptrdiff_t x, auto, double spread) { plane[x] = static_cast<float>(spread); });
 }
 
 // Writes score(products, spreads), four at a time, to a block of the destination.
@@ -102,8 +100,8 @@ ptrdiff_t windowOffset(int32_t shape, ptrdiff_t side) {
 }  // namespace
 
 kuvStatus matchByFft(const Match& call) {
+  const bool coefficient = call.algorithm.normalisation == kuvConvNormCoefficient;
   const bool plainDistance = call.measure == Measure::distance && call.algorithm.normalisation == kuvConvNormNone;
-  const bool centred = plainDistance || call.algorithm.normalisation == kuvConvNormCoefficient;
   const bool hasSpreads = call.measure == Measure::distance || call.algorithm.normalisation != kuvConvNormNone;
   const Size tile = call.tiling.tile();
   const ptrdiff_t left = windowOffset(call.algorithm.shape, call.tpl.size.width);
@@ -115,21 +113,14 @@ kuvStatus matchByFft(const Match& call) {
   const Source<float> spreads(plane, 4 * call.tiling.block.width);
   Tiles tiles(call.tiling, call.srcType, 1, buffer);
   if (kuvStatus error = tiles.init()) return error;
-  const TemplateValues tpl = prepareTemplate(tiles.loadKernel(call.tpl), call.tpl.size, centred);
+  const TemplateValues tpl = prepareTemplate(tiles.loadKernel(call.tpl), call.tpl.size, coefficient || plainDistance);
   tiles.transformKernel();
-  const auto ownSpread = [](auto, double spread) { return spread; };
-  // A distance stays the same when template and window lose the same mean.
-  const auto spreadAroundTemplate = [mean = tpl.mean, n = static_cast<double>(area(call.tpl.size).value())](
-                                        auto sums, double) { return sums.energy - mean * (2 * sums.sum - n * mean); };
 
   call.tiling.eachBlock(call.dstSize, [&](Rect block) {
     const Source<float> pixels = tiles.loadImage(call.src, {block.x - left, block.y - up, tile.width, tile.height});
-    const auto write = [&](auto isCentred, auto value) {
-      writeSpreads<isCentred>(call, pixels, block.size(), plane, tiles.scratch(), value);
-    };
-    if (plainDistance) write(std::true_type(), spreadAroundTemplate);
-    else if (centred) write(std::true_type(), ownSpread);
-    else if (hasSpreads) write(std::false_type(), ownSpread);
+    // A distance stays the same when template and window lose the same mean.
+    if (coefficient) writeSpreads<true>(call, pixels, block.size(), plane, tiles.scratch(), 0);
+    else if (hasSpreads) writeSpreads<false>(call, pixels, block.size(), plane, tiles.scratch(), tpl.mean);
     const Source<float> products = tiles.applyKernel(Product::correlation, {0, 0, block.width, block.height});
     (call.measure == Measure::correlation ? writeCorrelations : writeDistances)(call, tpl, block, products, spreads);
   });

@@ -1,5 +1,5 @@
-// The correlation coefficient without transforms, for valid results of at most 64 in a row. Sums are doubles. Those of 8u
-// sources are exact, and so is what remains of them in bright windows of little contrast.
+// The correlation coefficient without transforms, for valid results of at most 64 in a row. Sums are doubles. Those of
+// 8u sources are exact, and so is what remains of them in bright windows of little contrast.
 #include "convolution/matching.h"
 #include "convolution/window_sums.h"
 
@@ -28,8 +28,9 @@ TemplateSums sumsOf(const Operand& tpl) {
 
 // --- The sums of the products of some rows' windows with the template.
 //
-// Of floats, each result adds its products one after the other, in a lane of its own. Those of bytes are exact, so eight
-// taps go side by side. Pixels and taps are widened part by part, once for all results; there no row's end needs care.
+// Of floats, each result adds its products one after the other, in a lane of its own. Those of bytes are exact, so
+// eight taps go side by side. Pixels and taps are widened part by part, once for all results; there no row's end needs
+// care.
 
 template <class T>
 class Products {
@@ -163,10 +164,9 @@ void eachWindow(const Match& call, Write write) {
 
 void matchFloats(const Match& call) {
   const TemplateSums tpl = sumsOf<float>(call.tpl);
-  const double share = 1 / static_cast<double>(area(call.tpl.size).value()), mean = tpl.sum * share;
-  const double spread = std::max(tpl.squares - tpl.sum * tpl.sum * share, 0.0);
-  // A flat template gets a small norm. Images between 0 and 1 may have little more.
-  const double norm = std::sqrt(std::max<double>(spread, epsilon * epsilon));
+  const double mean = tpl.sum / static_cast<double>(area(call.tpl.size).value());
+  // A flat template gets a small norm, yet a larger one than rounding may leave of its squares.
+  const double norm = std::sqrt(std::max({tpl.squares - tpl.sum * mean, tpl.squares * 0x1p-40, 0x1p-46}));
   eachWindow<float>(call, [&](uint8_t* dst, ptrdiff_t x, double products, auto window, double windowSpread) {
     const bool flat = epsilon * norm > windowSpread;
     const double coefficient = flat ? 0 : (products - mean * window.sum) / (std::sqrt(windowSpread) * norm);
@@ -174,7 +174,7 @@ void matchFloats(const Match& call) {
   });
 }
 
-// With every sum multiplied by the number of pixels, nothing is rounded before the root.
+// With every sum multiplied by the number of pixels, all differences are exact.
 void matchBytes(const Match& call) {
   const TemplateSums tpl = sumsOf<uint8_t>(call.tpl);
   const auto pixels = static_cast<double>(area(call.tpl.size).value());

@@ -53,8 +53,8 @@ class PairSums {
     ptrdiff_t first, count;
   };
 
-  // --- The room holds a strip's sums, and behind them the pair rows of its windows. If these are too many, it holds the
-  // sums of some result rows and one pair row for each of them, and the kernel is taken row by row.
+  // --- The room holds a strip's sums, and behind them the pair rows of its windows. If these are too many, it holds
+  // the sums of some result rows and one pair row for each of them, and the kernel is taken row by row.
 
   ptrdiff_t piecePairs() const { return std::min(pairs, mostTerms); }
   // By how many elements a pair row is longer than its strip.

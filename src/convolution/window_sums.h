@@ -8,7 +8,8 @@
 
 namespace kuvi::convolution {
 
-// T is the type of the image's elements. Without `Centred` only the energies are kept.
+// T is the type of the image's elements. Without `Centred` only the energies are kept, and `origin` may be what their
+// squares are taken from: an energy is then the sum of the squared differences from it.
 template <class T, bool Centred>
 class WindowSums {
  public:
@@ -18,11 +19,13 @@ class WindowSums {
 
   // `memory` holds two doubles for each column of the image. Windows may reach beyond its right and lower edges, where
   // they meet zeros. `exact` says that all elements are integers.
-  WindowSums(const Operand& source, Size windowSize, bool exact, double* memory)
+  WindowSums(const Operand& source, Size windowSize, bool exact, double* memory, double origin = 0)
       : image(source),
         window(windowSize),
         count(static_cast<double>(window.width * window.height)),
         residueShare(exact ? 0 : 0x1p-40),
+        twiceOrigin(2 * origin),
+        energyOfZeros(count * origin * origin),
         energies(memory),
         sums(memory + image.size.width) {
     std::fill_n(memory, 2 * image.size.width, 0.0);
@@ -61,7 +64,7 @@ class WindowSums {
 
  private:
   Sums windowAt(ptrdiff_t left) const {
-    Sums total{0, 0};
+    Sums total{0, energyOfZeros};
     for (ptrdiff_t x = left; x < std::min(left + window.width, image.size.width); ++x)
       total = {total.sum + sums[x], total.energy + energies[x]};
     return total;
@@ -75,7 +78,7 @@ class WindowSums {
     double* __restrict const columnEnergies = energies;
     for (ptrdiff_t x = 0, columns = image.size.width; x < columns; ++x) {
       const double value = load<T>(row + x * sizeof(T));
-      columnEnergies[x] += Sign * (value * value);
+      columnEnergies[x] += Sign * (value * (value - twiceOrigin));
       if constexpr (Centred) columnSums[x] += Sign * value;
     }
   }
@@ -86,6 +89,8 @@ class WindowSums {
   // Rounded running sums keep a trace of what has passed through them. Up to this share of the largest energy so far,
   // a spread is taken for such a trace.
   const double residueShare;
+  // Columns sum up how far each pixel's square is from that of a 0, so that nothing is missing beyond the edges.
+  const double twiceOrigin, energyOfZeros;
   double largest = 0;
   double *const energies, *const sums;
   ptrdiff_t top = 0;

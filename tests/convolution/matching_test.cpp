@@ -161,6 +161,23 @@ TEST(Match, BrightImagesOfLittleContrastMatchThemselves) {
   expectFindsItself<float>(0.015, 3e-5, validCoefficient, 1e-3);
 }
 
+TEST(Match, FlatTemplatesMatchNothing) {
+  TestImage<float> src(40, 30), tpl(17, 12);
+  fill(src, [&](int x, int y) { return 2000.3 + testValue<uint8_t>(x * 100 + y) / 255.0; });
+  fill(tpl, [](int, int) { return 2000.3; });
+  const auto dst = matched(correlation, src, tpl, validCoefficient);
+  EXPECT_TRUE(dst->holds([&](int x, int y) { return std::abs(dst->get(x, y)) < 1e-3 ? dst->get(x, y) : 0; }));
+}
+
+// Outside the noise nothing is left of it, so that callers may take the root.
+TEST(Match, DistancesFromNothingAreEnergies) {
+  TestImage<float> src(60, 40), tpl(7, 7);
+  fill(src, [&](int x, int y) { return x > 20 && x < 30 ? testValue<uint8_t>(x * 100 + y) / 1.1 : 0; });
+  fill(tpl, [](int, int) { return 0; });
+  const auto dst = matched(distance, src, tpl, kuvConvValid);
+  EXPECT_TRUE(dst->holds([&](int x, int y) { return x + 6 > 20 && x < 30 ? dst->get(x, y) : 0; }));
+}
+
 TEST(Match, DistancesInBrightImagesOfLittleContrast) {
   TestImage<uint16_t> src(60, 40), tpl(8, 8);
   fill(src, [](int x, int y) { return 40000 + testValue<uint8_t>(x * 100 + y) % 10; });
