@@ -17,8 +17,8 @@ auto shifted(const V& v, Shift shift) {
   else return eachRegister(shift, v);
 }
 
-// By 1 to as many bits as a lane has. To the nearest it is what lies above the cut, and 1 more where the rest asks for it:
-// to add half before the cut would take a bit more than the lane has.
+// By 1 to as many bits as a lane has. To the nearest it is what lies above the cut, and 1 more where the rest asks for
+// it: to add half before the cut would take a bit more than the lane has.
 template <class T, Rounding R>
 struct ShiftDown {
   int shift;

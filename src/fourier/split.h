@@ -53,8 +53,8 @@ template <class V>
   high = {turned.im - sum.im, sum.re - turned.re};
 }
 
-// Merges all pairs of one line, four at a time: values a quarter of it apart are neighbours. A long line would fetch its
-// cache lines again for each value. pair(k, low, high) gives values k and M - k.
+// Merges all pairs of one line, four at a time: values a quarter of it apart are neighbours. A long line would fetch
+// its cache lines again for each value. pair(k, low, high) gives values k and M - k.
 template <class V, class Pair>
 void mergeInQuarters(const Plan& core, Values<V> values, Pair pair) {
   const ptrdiff_t half = core.length, quarter = half / 4;

@@ -1,6 +1,6 @@
-// The columns of large images. A strip of whole columns that fits into the caches is hardly wider than a cache line, and
-// each of its rows lies in another page. So these columns take their stages in sweeps over the image: a sweep runs two
-// or three of them, on a few rows at a time but on many columns. The rows must lie at the positions of the plan.
+// The columns of large images. A strip of whole columns that fits into the caches is hardly wider than a cache line,
+// and each of its rows lies in another page. So these columns take their stages in sweeps over the image: a sweep runs
+// two or three of them, on a few rows at a time but on many columns. The rows must lie at the positions of the plan.
 #pragma once
 
 #include "fourier/join.h"

@@ -43,7 +43,8 @@ class FlushingScope : FloatControl {
 };
 
 // In this scope, arithmetic rounds to the nearest, and numbers below the normal range are no zeros. Whatever decides a
-// size, an offset or which memory is touched is computed in one: a caller may ask for sizes in one mode and run in another.
+// size, an offset or which memory is touched is computed in one: a caller may ask for sizes in one mode and run in
+// another.
 class NearestScope : FloatControl {
  public:
   NearestScope() : FloatControl(0, modes, modes) {}

@@ -72,8 +72,8 @@ struct Nearest {
   }
 };
 
-// Equal cells between the second level and the last but one tell where to look among levels that rise. There are no more
-// of them than pixels: a small image doesn't wait for a large index.
+// Equal cells between the second level and the last but one tell where to look among levels that rise. There are no
+// more of them than pixels: a small image doesn't wait for a large index.
 class FloatLevels : public Levels<float> {
   static constexpr ptrdiff_t most = 1024;
   static constexpr int few = 6;  // levels that are sooner counted than looked up

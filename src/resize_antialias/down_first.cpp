@@ -333,8 +333,8 @@ void reduce(const Tile& tile, uint8_t* buffer) {
   }
 }
 
-// Linear results keep the bits of the other passes. In bytes no order of additions shows where the sums are exact, by 2,
-// 4 and 8, nor where none comes near a half, by 3 and 5.
+// Linear results keep the bits of the other passes. In bytes no order of additions shows where the sums are exact, by
+// 2, 4 and 8, nor where none comes near a half, by 3 and 5.
 template <class T>
 bool anyOrderWillDo(const ResizeSpec& spec) {
   if (spec.interpolation != kuvInterpLinear) return true;

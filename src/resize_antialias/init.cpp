@@ -47,8 +47,8 @@ void fillAxis(ResizeSpec& spec, ResizeAxisSpec& axis, const Filter& filter, Carv
   }
 }
 
-// Only absurd parameters of the cubic filter fail here, and whatever isn't a number. Sums of 32 bits have room for 3, less
-// what 62 weights gain by rounding.
+// Only absurd parameters of the cubic filter fail here, and whatever isn't a number. Sums of 32 bits have room for 3,
+// less what 62 weights gain by rounding.
 bool ordinaryWeights(const ResizeSpec& spec, const ResizeAxisSpec& axis) {
   for (ptrdiff_t d = 0; d < axis.dstLen; ++d) {
     float sum = 0;

@@ -1,4 +1,5 @@
-// What a query promises in one floating-point mode holds in every other: callers may ask on one thread and run on another.
+// What a query promises in one floating-point mode holds in every other: callers may ask on one thread and run on
+// another.
 #include <xmmintrin.h>
 
 #include <cmath>
