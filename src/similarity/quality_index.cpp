@@ -86,8 +86,8 @@ float joined(const Wide<f32x4, K>& sums, int c) {
 
 // The means of AC4 are those of C4, of which one is not used. Nor is the buffer: a row's deviations need no room.
 //
-// Fast means of floats are off by up to some millionths, which would give even constant images an index. So images of
-// hardly more contrast get accurate ones.
+// Fast means of floats are off by some millionths, in endless rows by thousandths, which would give even constant images
+// an index. So images of little contrast get accurate ones.
 template <class L, class T, class... Hint>
 kuvStatus qualityIndex(kuvStatus (*mean)(const T*, int32_t, kuviSize, double*, Hint...), const T* pSrc1,
                        int32_t src1Step, const T* pSrc2, int32_t src2Step, kuviSize roiSize, float* pQualityIndex,
@@ -124,7 +124,7 @@ kuvStatus qualityIndex(kuvStatus (*mean)(const T*, int32_t, kuviSize, double*, H
   kuvStatus status = kuvStatusOk;
   for (int c = 0; c < L::written; ++c) {
     const double m1 = means1[c], m2 = means2[c], squares = squares1[c] + squares2[c], energy = m1 * m1 + m2 * m2;
-    if (std::is_same_v<T, float> && hint == kuvHintFast && squares < 0x1p-24 * energy * roiSize.width * roiSize.height)
+    if (std::is_same_v<T, float> && hint == kuvHintFast && squares < 0x1p-14 * energy * roiSize.width * roiSize.height)
       return qualityIndex<L>(mean, pSrc1, src1Step, pSrc2, src2Step, roiSize, pQualityIndex, pBuffer, kuvHintAccurate);
     const double divisor = squares * energy;
     if (divisor >= 0x1p-23) {
