@@ -144,9 +144,9 @@ void polygonSpans(const Zone& zone, void* table) {
   int64_t row = column(std::ceil(top->y));
 
   // A point and a level line have no edge to follow.
-  const double a = polygon.points[0].x, b = polygon.after(0).x;
-  if (polygon.count == 1) return write(row, {column(std::floor(a)), column(std::floor(a))});
-  write(row, {column(std::ceil(std::min(a, b))), column(std::floor(std::max(a, b)))});
+  const Bounds box = extent(polygon);
+  if (polygon.count == 1) return write(row, {column(std::floor(box.x0)), column(std::floor(box.x0))});
+  write(row, {column(std::ceil(box.x0)), column(std::floor(box.x1))});
 
   const int start = static_cast<int>(top - polygon.begin());
   Chain backward(polygon, start, -1), forward(polygon, start, +1);

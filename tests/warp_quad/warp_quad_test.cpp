@@ -125,6 +125,13 @@ TEST(WarpQuad, DrawsTheQuadrangleAndNothingElse) {
   }
 }
 
+TEST(WarpQuad, DrawsTheOneColumnThatItTouches) {
+  // The source's last column becomes a row. Rounding has put one corner a hair before it.
+  const Quad beside = {{{19, 0}, {24, 0}, {24, 15}, {19 - 1e-14, 15}}}, turned = {{{20, 5}, {20, 23}, {5, 23}, {5, 5}}};
+  const std::vector<float> pixels = drawn({beside, turned, kuvWarpAffine});
+  EXPECT_EQ(std::count(pixels.begin(), pixels.end(), untouched), 36 * 30 - 16);
+}
+
 TEST(WarpQuad, SmoothsOnlyTheOutlineOfTheWholeSource) {
   const Quad slanted = {{{4.3, 3.1}, {30.7, 6.4}, {27.2, 26.9}, {2.6, 22.3}}};
   const std::pair<Quad, bool> cases[] = {{{{{0, 0}, {19, 0}, {19, 15}, {0, 15}}}, true},
