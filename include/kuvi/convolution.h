@@ -90,9 +90,9 @@ KUVI_API kuvStatus kuviCrossCorrNorm_8u_C1RSfs(const uint8_t* pSrc, int32_t srcS
 
 // For each place of a template, the sum of its squared differences from the window that it covers. Shapes, scale factor
 // and errors are those of the cross-correlation. Rounding may leave a perfect match slightly above or below 0.
-// kuvConvNorm divides by the L2 norms of template and window; where the window's is all but 0 the result is the
-// distance times 2^23, without the scale factor. In bright images of little contrast that leaves little but rounding:
-// take plain distances there. kuvConvNormCoefficient is refused.
+// kuvConvNorm divides by the L2 norms of template and window, which in bright images of little contrast leaves little
+// but rounding: take plain distances there. Where the window's norm is all but 0 the result is the distance times 2^23,
+// without the scale factor. kuvConvNormCoefficient is refused.
 KUVI_API kuvStatus kuviSqrDistanceNorm_32f_C1R(const float* pSrc, int32_t srcStep, kuviSize srcRoiSize,
     const float* pTpl, int32_t tplStep, kuviSize tplRoiSize, float* pDst, int32_t dstStep, ConvAlgType algType,
     uint8_t* pBuffer);

@@ -11,7 +11,7 @@ extern "C" {
 
 // The smallest and the largest value of each channel; three of them for AC4. Steps may be any number. Floats: a NaN
 // may hide the extreme (the maximum of the column 5000, NaN, 10 is 10) or be the result; kuviMinIndx and kuviMaxIndx
-// pass over NaNs. An infinity gives way to the largest finite number, unless it is the extreme at the other end.
+// pass over NaNs. A minimum is at most FLT_MAX and a maximum at least -FLT_MAX, even if all values are infinite.
 // Errors: kuvStatusNullPointer, kuvStatusBadSize.
 KUVI_API kuvStatus kuviMin_8u_C1R(const uint8_t* pSrc, int32_t srcStep, kuviSize roiSize, uint8_t* pMin);
 KUVI_API kuvStatus kuviMax_8u_C1R(const uint8_t* pSrc, int32_t srcStep, kuviSize roiSize, uint8_t* pMax);

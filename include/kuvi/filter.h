@@ -117,8 +117,8 @@ KUVI_API kuvStatus kuviFilterWienerGetBufferSize(kuviSize dstRoiSize, kuviSize m
 // pNoise has a level for each filtered channel: the noise's variance over the squared range of the type, or for 32f of
 // the pixels under all masks. If one level is 0 (below 2^-23), all are estimated as the mean variance and overwritten.
 // If a channel then has no noise, the source is copied. An estimate takes the picture's detail for noise and smooths it
-// away. 16s gets one also where the noise's standard deviation is below 22.6: multiply 12-bit pictures by 8 first. In
-// 32f a single glint widens the range: clip it first.
+// away. In 16s a standard deviation below 22.6 counts as 0, too: multiply 12-bit pictures by 8 first. In 32f a single
+// glint widens the range: clip it first.
 // 16s and 32f keep running sums in single precision, so take a large mean from the image before. One infinite pixel can
 // spoil all results.
 // Errors: kuvStatusNullPointer, kuvStatusBadSize, kuvStatusBadMaskSize (a side below 2), kuvStatusBadAnchor,

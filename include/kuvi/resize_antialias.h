@@ -51,8 +51,7 @@ KUVI_API kuvStatus kuviResizeAntialiasingLanczosInit_L(kuviSizeL srcSize, kuviSi
 // Integer results are saturated, and a NaN gives the lowest value. They are rounded in the caller's rounding mode,
 // except in the rows and columns that have a tap beyond a side that is not in memory: there they are truncated, so that
 // a flat 255 can give 254. A border in memory avoids that. Taps of weight 0 are multiplied like the others.
-// With one channel and 4 or 6 taps across, the last bit of a sum depends on the width of the tile, so that an integer
-// may differ by 1.
+// With one channel, a tile of another width may round a sum differently, and an integer by 1.
 //
 // Statuses: kuvStatusBadBorder, kuvStatusNullPointer, kuvStatusNothingToDo (a side of 0), kuvStatusSpecMismatch (not
 // filled, or for the other width), kuvStatusBadSize, kuvStatusBadStep (no multiple of the element), kuvStatusOutOfRange

@@ -49,8 +49,8 @@ KUVI_API kuvStatus kuviMean_32f_C4R(const float* pSrc, int32_t srcStep, kuviSize
 // Norms of each channel of a region: one double for C1, three for C3, four for C4. Inf is the largest magnitude,
 // L1 the sum of magnitudes, L2 the root of the sum of squares. Steps are the bytes between rows.
 // Integers are summed exactly. Floats are summed in single precision, or with kuvHintAccurate in double precision;
-// every other hint counts as none. A NaN may hide the Inf of floats, or be the result: replace NaNs first, with
-// kuviThreshold_LTVal, the level -INFINITY and the value 0.
+// every other hint counts as none. For Inf, a NaN may hide the largest magnitude or be the result: replace NaNs
+// first, with kuviThreshold_LTVal, the level -INFINITY and the value 0.
 // Errors: kuvStatusNullPointer, kuvStatusBadSize, kuvStatusBadStep (a step below 1); 16u looks at the step before
 // the size, and kuviNorm_L1_16u before everything.
 KUVI_API kuvStatus kuviNorm_Inf_8u_C1R(const uint8_t* pSrc, int32_t srcStep, kuviSize roiSize, double* pValue);

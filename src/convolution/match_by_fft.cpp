@@ -118,7 +118,7 @@ kuvStatus matchByFft(const Match& call) {
 
   call.tiling.eachBlock(call.dstSize, [&](Rect block) {
     const Source<float> pixels = tiles.loadImage(call.src, {block.x - left, block.y - up, tile.width, tile.height});
-    // A distance stays the same when template and window lose the same mean.
+    // A plain distance stays the same when template and window lose the same mean. Otherwise tpl.mean is 0 here.
     if (coefficient) writeSpreads<true>(call, pixels, block.size(), plane, tiles.scratch(), 0);
     else if (hasSpreads) writeSpreads<false>(call, pixels, block.size(), plane, tiles.scratch(), tpl.mean);
     const Source<float> products = tiles.applyKernel(Product::correlation, {0, 0, block.width, block.height});

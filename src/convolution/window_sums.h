@@ -8,8 +8,8 @@
 
 namespace kuvi::convolution {
 
-// T is the type of the image's elements. Without `Centred` only the energies are kept, and `origin` may be what their
-// squares are taken from: an energy is then the sum of the squared differences from it.
+// T is the type of the image's elements. Without `Centred` only the energies are kept: the sums of the squared
+// differences from `origin`.
 template <class T, bool Centred>
 class WindowSums {
  public:
@@ -89,7 +89,7 @@ class WindowSums {
   // Rounded running sums keep a trace of what has passed through them. Up to this share of the largest energy so far,
   // a spread is taken for such a trace.
   const double residueShare;
-  // Columns sum up how far each pixel's square is from that of a 0, so that nothing is missing beyond the edges.
+  // Columns sum up (value - origin)^2 - origin^2, which is 0 for the zeros beyond the edges.
   const double twiceOrigin, energyOfZeros;
   double largest = 0;
   double *const energies, *const sums;
