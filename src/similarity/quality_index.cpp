@@ -86,8 +86,8 @@ float joined(const Wide<f32x4, K>& sums, int c) {
 
 // The means of AC4 are those of C4, of which one is not used. Nor is the buffer: a row's deviations need no room.
 //
-// Fast means of floats are off by some millionths, in endless rows by thousandths, which would give even constant images
-// an index. So images of little contrast get accurate ones.
+// Fast means of floats are off by some millionths, in endless rows by thousandths, which would give even constant
+// images an index. So images of little contrast get accurate ones.
 template <class L, class T, class... Hint>
 kuvStatus qualityIndex(kuvStatus (*mean)(const T*, int32_t, kuviSize, double*, Hint...), const T* pSrc1,
                        int32_t src1Step, const T* pSrc2, int32_t src2Step, kuviSize roiSize, float* pQualityIndex,
