@@ -116,8 +116,8 @@ void filterColours(Source<T> src, Target<T> dst, Size roi, int pixelBytes) {
       piece.choose(places);
       for (int x = 0; x < count; ++x) {
         const int place = static_cast<int>(places[x]);
-        std::memmove(dst.row(y) + (first + x) * pixelBytes,
-                     corner + place / Side * src.step + (x + place % Side) * pixelBytes, 3 * sizeof(T));
+        std::memcpy(dst.row(y) + (first + x) * pixelBytes,
+                    corner + place / Side * src.step + (x + place % Side) * pixelBytes, 3 * sizeof(T));
       }
     }
   }
