@@ -67,6 +67,18 @@ std::optional<Zone> outerZone(const Request& request, const Affine& forward, boo
   return zoneOf(request, forward, Bounds(wholeImage(request.srcSize)).widened(by));
 }
 
+// The zones that a size query counts, from rectangles at least as large as those of the Init.
+std::optional<Zone> countedInnerZone(const Request& request, const Affine& forward) {
+  const kuviBorderType border = request.borderType;
+  const bool allSides = extendsSource(border) && sidesInMemory(border) != 0;
+  return innerZone(request, forward, withSidesInMemory(asRoi(request.srcSize), allSides ? kuvBorderInMem : border));
+}
+
+std::optional<Zone> countedOuterZone(const Request& request, const Affine& forward) {
+  return outerZone(request, forward,
+                   kindOf(request.borderType) == kuvBorderConstant || sidesInMemory(request.borderType) != 0);
+}
+
 // --- The size query. Its formula keeps room for zones that are larger than those of the Inits.
 
 struct Sizes {
@@ -75,16 +87,14 @@ struct Sizes {
 
 kuvStatus countTables(const Request& request, const Affine& forward, Sizes& sizes) {
   const kuviBorderType border = request.borderType;
-  const bool anySide = sidesInMemory(border) != 0, constant = kindOf(border) == kuvBorderConstant;
-  const std::optional<Zone> inner =
-      innerZone(request, forward,
-                withSidesInMemory(asRoi(request.srcSize), extendsSource(border) && anySide ? kuvBorderInMem : border));
+  const std::optional<Zone> inner = countedInnerZone(request, forward);
   if (!inner) return kuvStatusBadCoefficients;
   sizes.specBytes += spanTableBytes(*inner);
   bool drawsNothing = inner->empty() && !extendsAllSides(border);
 
-  if (constant || (kindOf(border) == kuvBorderTransparent && request.interpolation == kuvInterpCubic)) {
-    const std::optional<Zone> outer = outerZone(request, forward, constant || anySide);
+  if (kindOf(border) == kuvBorderConstant ||
+      (kindOf(border) == kuvBorderTransparent && request.interpolation == kuvInterpCubic)) {
+    const std::optional<Zone> outer = countedOuterZone(request, forward);
     if (!outer) return kuvStatusBadCoefficients;
     sizes.specBytes += spanTableBytes(*outer);
     drawsNothing &= outer->empty();
@@ -125,14 +135,19 @@ kuvStatus affineGetSize(const Request& request, const void* coeffs, kuviWarpDire
 
 kuvStatus writeTables(WarpSpec* pSpec, SpecHeader& header, const Request& request, const Maps& maps) {
   const kuviBorderType border = request.borderType;
-  const std::optional<Zone> inner = innerZone(request, maps.forward, cubicWindow(header.srcSize, border));
-  if (!inner) return kuvStatusBadCoefficients;
+  const std::optional<Zone> countedInner = countedInnerZone(request, maps.forward);
+  std::optional<Zone> inner = innerZone(request, maps.forward, cubicWindow(header.srcSize, border));
+  if (!countedInner || !inner) return kuvStatusBadCoefficients;
+  // Where a corner only touches a column, rounding may give the smaller rectangle rows for which there is no room.
+  inner->rows = overlap(inner->rows, countedInner->rows);
 
   const bool cubic = request.interpolation == kuvInterpCubic, constant = kindOf(border) == kuvBorderConstant;
   std::optional<Zone> outer;
   if (constant ? !(cubic && allInMemory(border)) : cubic && kindOf(border) == kuvBorderTransparent) {
+    const std::optional<Zone> countedOuter = countedOuterZone(request, maps.forward);
     outer = outerZone(request, maps.forward, constant);
-    if (!outer) return kuvStatusBadCoefficients;
+    if (!countedOuter || !outer) return kuvStatusBadCoefficients;
+    outer->rows = overlap(outer->rows, countedOuter->rows);
   }
 
   std::memcpy(header.coeffs.c, maps.backward.c, sizeof maps.backward.c);

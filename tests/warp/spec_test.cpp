@@ -121,6 +121,13 @@ TEST(WarpSpec, UnusableCoefficientsAreRefused) {
   EXPECT_EQ(Warp(s).initStatus, 0);
 }
 
+TEST(WarpSpec, NoTableOutgrowsTheSizeThatWasAskedFor) {
+  // The query's rectangle misses the column that a corner of the Init's smaller one touches.
+  Settings s{
+      {{{2, 0.02, 5}, {4, -0.02, 0}}}, kuvInterpCubic, kuvBorderReplicate | kuvBorderInMemRight, {8, 8}, {8, 1000}};
+  EXPECT_EQ(Warp(s).initStatus, 0);
+}
+
 TEST(WarpSpec, AReplicatedBorderNeedsAPointForEveryPixel) {
   // The vanishing line is column 50; the block held another warp before.
   Settings s = forwards(identity, kuvInterpLinear, kuvBorderReplicate, true);
