@@ -65,7 +65,8 @@ KUVI_API kuvStatus kuviResizeYUV420Super_8u_P2R(const uint8_t* pSrcY, int32_t sr
     kuviSize dstSize, const ResizeYUV420Spec* pSpec, uint8_t* pBuffer);
 
 // --- YUV 4:2:2: rows of pixel pairs in four bytes: luma, first chroma, luma, second chroma. Only widths and x must be
-// even. The last column of an odd destination is not written; that of an odd source gives its luma, but no chroma.
+// even. The last column of an odd destination is not written; that of an odd source gives its luma, with the chroma of
+// the pair before it, which may lie outside a tile's source region.
 
 // interpolation is kuvInterpNearest or kuvInterpLinear.
 // Statuses: those of the sizes, kuvStatusBadInterpolation, kuvStatusBadMode (another interpolation of kuvi/resize.h, or
