@@ -61,6 +61,24 @@ struct L2 {
 
 // --- Measuring. Of an L2 these are the sums of squares.
 
+// Adds up measurePart(size, images...) over the parts of large images, none of which is larger than `most`.
+template <int M, class MeasurePart, class T, class L, class... Second>
+Measures<M, L> sumOfParts(Size most, MeasurePart measurePart, Size size, const Source<T, L>& image,
+                          const Second&... second) {
+  Measures<M, L> sums{};
+  for (ptrdiff_t y = 0; y < size.height; y += most.height)
+    for (ptrdiff_t x = 0; x < size.width; x += most.width) {
+      const auto from = [=](const auto& all) {
+        return Source<T, L>(all.row(y) + L::elements(x) * sizeof(T), all.step);
+      };
+      const Size part(std::min(most.width, size.width - x), std::min(most.height, size.height - y));
+      const Measures<M, L> some = measurePart(part, from(image), from(second)...);
+      for (int m = 0; m < M; ++m)
+        for (int c = 0; c < L::channels; ++c) sums[m][c] += some[m][c];
+    }
+  return sums;
+}
+
 template <class Total, int M, int Images>
 struct OfMagnitudes {
   static constexpr int length = Total::length;
@@ -152,22 +170,12 @@ Measures<M, L> measureAtOnce(Size size, const Source<float, L>& image, const Sec
 // Sums in single precision lose what is added to them when they are large, so large images are measured in parts.
 template <class Norm, int M = 1, class L, class... Second>
 Measures<M, L> measure(Size size, const Source<float, L>& image, const Second&... second) {
-  if constexpr (std::is_same_v<Norm, Inf>) return measureAtOnce<Norm, M>(size, image, second...);
+  const auto atOnce = [](Size part, const auto&... images) { return measureAtOnce<Norm, M>(part, images...); };
+  if constexpr (std::is_same_v<Norm, Inf>) return atOnce(size, image, second...);
   constexpr ptrdiff_t mostElements = 1 << 18;
   const ptrdiff_t width = std::min(size.width, mostElements / L::channels);
   const ptrdiff_t height = std::max<ptrdiff_t>(mostElements / L::elements(width), 1);
-  Measures<M, L> sums{};
-  for (ptrdiff_t y = 0; y < size.height; y += height)
-    for (ptrdiff_t x = 0; x < size.width; x += width) {
-      const auto from = [=](const auto& all) {
-        return Source<float, L>(all.row(y) + L::elements(x) * sizeof(float), all.step);
-      };
-      const Size part(std::min(width, size.width - x), std::min(height, size.height - y));
-      const Measures<M, L> some = measureAtOnce<Norm, M>(part, from(image), from(second)...);
-      for (int m = 0; m < M; ++m)
-        for (int c = 0; c < L::channels; ++c) sums[m][c] += some[m][c];
-    }
-  return sums;
+  return sumOfParts<M>({width, height}, atOnce, size, image, second...);
 }
 
 // Floats in double precision: their terms, for the sums in ordered_sums.h.
@@ -209,15 +217,13 @@ Measures<M, L> norm(AccuracyHint hint, Size size, const Source<T, L>& image, con
   constexpr ptrdiff_t strip = 32768;
   if constexpr (std::is_same_v<T, uint8_t> && std::is_same_v<Norm, L2>)
     if (size.width > strip) {
-      Measures<M, L> squares{};
-      for (ptrdiff_t x = 0; x < size.width; x += strip) {
-        const auto from = [x](const auto& all) { return Source<T, L>(all.data + L::elements(x), all.step); };
-        const Size part(std::min(strip, size.width - x), size.height);
-        const Measures<M, L> roots = norm<Norm, M>(hint, part, from(image), from(second)...);
-        for (int m = 0; m < M; ++m)
-          for (int c = 0; c < L::channels; ++c) squares[m][c] += roots[m][c] * roots[m][c];
-      }
-      return finished<Norm>(squares);
+      const auto squaredRoots = [hint](Size part, const auto&... images) {
+        Measures<M, L> roots = norm<Norm, M>(hint, part, images...);
+        for (auto& channels : roots)
+          for (double& x : channels) x *= x;
+        return roots;
+      };
+      return finished<Norm>(sumOfParts<M>({strip, size.height}, squaredRoots, size, image, second...));
     }
 
   return finished<Norm>(measure<Norm, M>(size, image, second...));
