@@ -13,7 +13,6 @@ struct TemplateValues {
   double mean;   // what it has lost
   float energy;  // the sum of the squares that are left
   float norm;    // the root of the sum of all squares, epsilon at least
-  float spread;  // for the coefficient: the energy, the square of epsilon at least
 };
 
 // A centred template loses its mean, in doubles: rounded first, the mean of a bright template would leave a remainder
@@ -29,7 +28,7 @@ TemplateValues prepareTemplate(Target<float> tile, Size size, bool centred) {
     mapImage(size, lessMean, tile, Source<float>(tile.data, tile.step));
   }
   const auto energy = static_cast<float>(norm * norm - mean * mean * static_cast<double>(size.width * size.height));
-  return {mean, energy, static_cast<float>(std::max<double>(norm, epsilon)), std::max(energy, epsilon * epsilon)};
+  return {mean, energy, static_cast<float>(std::max<double>(norm, epsilon))};
 }
 
 template <bool Centred>
@@ -73,9 +72,10 @@ void writeCorrelations(const Match& call, TemplateValues tpl, Rect block, Source
   if (call.algorithm.normalisation == kuvConvNorm) return writeScores(call, block, normalised, products, spreads);
 
   const ptrdiff_t floors = call.algorithm.shape == kuvConvValid ? 1 : area(call.tpl.size).value();
-  const float floor = static_cast<float>(floors) * (epsilon * epsilon) * tpl.spread;
+  const float tplSpread = std::max(tpl.energy, epsilon * epsilon);
+  const float floor = static_cast<float>(floors) * (epsilon * epsilon) * tplSpread;
   const auto coefficient = [=](f32x4 product, f32x4 spread) {
-    return scaledQuotient(product, sqrt(zeroBelow(floor, spread) * tpl.spread), scale, f32x4{});
+    return scaledQuotient(product, sqrt(zeroBelow(floor, spread) * tplSpread), scale, f32x4{});
   };
   writeScores(call, block, coefficient, products, spreads);
 }

@@ -8,20 +8,15 @@ namespace {
 
 constexpr ptrdiff_t mostResults = 64;
 
-// --- The template's sum, and that of its squares.
-
-struct TemplateSums {
-  double sum = 0, squares = 0;
-};
-
+// The template's own sums, in the form of a window's.
 template <class T>
-TemplateSums sumsOf(const Operand& tpl) {
-  TemplateSums s;
+auto sumsOf(const Operand& tpl) {
+  typename WindowSums<T, true>::Sums s{0, 0};
   for (ptrdiff_t y = 0; y < tpl.size.height; ++y)
     for (ptrdiff_t x = 0; x < tpl.size.width; ++x) {
       const double value = load<T>(tpl.row(y) + x * sizeof(T));
       s.sum += value;
-      s.squares += value * value;
+      s.energy += value * value;
     }
   return s;
 }
@@ -163,10 +158,10 @@ void eachWindow(const Match& call, Write write) {
 }
 
 void matchFloats(const Match& call) {
-  const TemplateSums tpl = sumsOf<float>(call.tpl);
+  const auto tpl = sumsOf<float>(call.tpl);
   const double mean = tpl.sum / static_cast<double>(area(call.tpl.size).value());
   // A flat template gets a small norm, yet a larger one than rounding may leave of its squares.
-  const double norm = std::sqrt(std::max({tpl.squares - tpl.sum * mean, tpl.squares * 0x1p-40, 0x1p-46}));
+  const double norm = std::sqrt(std::max({tpl.energy - tpl.sum * mean, tpl.energy * 0x1p-40, 0x1p-46}));
   eachWindow<float>(call, [&](uint8_t* dst, ptrdiff_t x, double products, auto window, double windowSpread) {
     const bool flat = epsilon * norm > windowSpread;
     const double coefficient = flat ? 0 : (products - mean * window.sum) / (std::sqrt(windowSpread) * norm);
@@ -176,9 +171,9 @@ void matchFloats(const Match& call) {
 
 // With every sum multiplied by the number of pixels, all differences are exact.
 void matchBytes(const Match& call) {
-  const TemplateSums tpl = sumsOf<uint8_t>(call.tpl);
+  const auto tpl = sumsOf<uint8_t>(call.tpl);
   const auto pixels = static_cast<double>(area(call.tpl.size).value());
-  const double spread = pixels * tpl.squares - tpl.sum * tpl.sum;
+  const double spread = pixels * tpl.energy - tpl.sum * tpl.sum;
   const bool toBytes = call.dstType == kuvDataType8u;
   const double scale = std::ldexp(1.0, -std::clamp(call.scaleFactor, -512, 512));
   eachWindow<uint8_t>(call, [&](uint8_t* dst, ptrdiff_t x, int32_t products, auto window, double) {
