@@ -26,15 +26,12 @@ struct Canvas {
   }
 
  private:
-  // A point on a bound of the source region counts. Rounding to a float brings it back onto any bound but 0.
-  static f32x4 withoutDust(f32x4 v) { return magnitude(v) < float(hair) ? f32x4{} : v; }
-
   template <class F, class RowPoints>
   void drawRowIn(RowPoints points, int64_t first, int64_t last, int64_t y) const {
     constexpr int piece = 512;
     alignas(16) uint8_t xs[piece * sizeof(F)], ys[piece * sizeof(F)];
     const auto inPrecision = [](const auto& v) {
-      if constexpr (std::is_same_v<F, float>) return withoutDust(toFloat(v));
+      if constexpr (std::is_same_v<F, float>) return toFloat(v);
       else return v;
     };
     for (int64_t x = first; x <= last; x += piece) {

@@ -86,11 +86,13 @@ void drawRectangle(const Call& call, const Box& rect, const Bilinear& map, const
   Line line(map, double(rect.y0));
   for (int64_t y = rect.y0; y <= rect.y1; ++y, line.moveDown(map)) {
     int64_t first = rect.x0, last = rect.x1;
-    if (!allInside) {
-      keepColumnsNear(line.origin.x, line.step.x, region.x0, region.x1, first, last);
-      keepColumnsNear(line.origin.y, line.step.y, region.y0, region.y1, first, last);
+    if (allInside) {
+      canvas.drawRow(PointsOnLine(line, double(first)), first, last, y);
+      continue;
     }
-    canvas.drawRow(PointsOnLine(line, double(first)), first, last, y);
+    keepColumnsNear(line.origin.x, line.step.x, region.x0, region.x1, first, last);
+    keepColumnsNear(line.origin.y, line.step.y, region.y0, region.y1, first, last);
+    canvas.drawRow(TestedPointsOnLine(line, double(first)), first, last, y);
   }
 }
 

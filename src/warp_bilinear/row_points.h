@@ -49,6 +49,23 @@ class PointsOnLine {
   Point stride;
 };
 
+// A point on a bound of the source region counts. Rounding to a float brings it back onto any bound but 0.
+inline f32x4 withoutDust(f32x4 v) { return magnitude(v) < float(hair) ? f32x4{} : v; }
+
+// For a source region that the points may leave.
+class TestedPointsOnLine {
+ public:
+  TestedPointsOnLine(const Line& line, double firstColumn) : points(line, firstColumn) {}
+
+  FourPoints<f32x4> next() {
+    const FourPoints<f64x4> four = points.next();
+    return {withoutDust(toFloat(four.x)), withoutDust(toFloat(four.y))};
+  }
+
+ private:
+  PointsOnLine points;
+};
+
 // The bilinear map that takes the corners of a rectangle to those of a quadrangle. kuviGetBilinearTransform has
 // promised other last bits for it.
 inline Bilinear bilinearFromRectQuad(const Bounds& r, const Quad& quad) {
@@ -106,7 +123,9 @@ class PointsThroughSquare {
   FourPoints<f32x4> next() {
     const f64x4 u = aboveU * reciprocal, w = aboveW * reciprocal;
     beginQuotients();
-    const auto source = [&](const double* c) { return toFloat((c[0] * w + c[1]) * u + (c[2] * w + c[3])); };
+    const auto source = [&](const double* c) {
+      return withoutDust(toFloat((c[0] * w + c[1]) * u + (c[2] * w + c[3])));
+    };
     return {source(map.toSource.c[0]), source(map.toSource.c[1])};
   }
 
