@@ -114,7 +114,6 @@ KUVI_API kuvStatus kuvrWarpAffineGetBufSize(VolumeSize srcVolume, VolumeRegion s
     const double coeffs[3][4], int32_t nChannel, kuviInterpolation interpolation, int32_t* pSize);
 
 // Coordinate r of the destination is coeffs[r][0] x + coeffs[r][1] y + coeffs[r][2] z + coeffs[r][3] of the source.
-// Write the 0, 1 and -1 of a quarter turn as such: what sin and cos make of them leaves voxels on the faces unwritten.
 // The points of C1V and C1PV can differ in their last bits. pBuffer may be null where its size is 0.
 // Errors: kuvStatusNullPointer, kuvStatusBadSize, kuvStatusBadCoefficients (one that is not finite, or a determinant
 // nearer to 0 than 1e-10), kuvStatusBadInterpolation. Warning: kuvStatusNoVolumeIntersection.

@@ -18,6 +18,8 @@ FloatControl::~FloatControl() {
   if (word != now) _mm_setcsr(word);
 }
 
+bool roundsToNearest() { return _MM_GET_ROUNDING_MODE() == _MM_ROUND_NEAREST; }
+
 float neutralZero() { return _MM_GET_ROUNDING_MODE() == _MM_ROUND_DOWN ? 0.0f : -0.0f; }
 
 }  // namespace kuvi

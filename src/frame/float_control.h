@@ -53,6 +53,8 @@ class NearestScope : FloatControl {
   static constexpr uint32_t modes = roundingField | flushToZero | denormalsAreZero;
 };
 
+bool roundsToNearest();
+
 // The zero that changes no sum, not even a zero: -0.0, but +0.0 while the caller rounds downward. It stands for a term
 // that is left out, and for a sum that hasn't begun.
 float neutralZero();

@@ -10,9 +10,6 @@ namespace kuvi::resize {
 // Where a mean goes that lies halfway between two integers.
 enum class Halves { toEven, up };
 
-// Then halves to even are what floats would give.
-inline bool roundsToNearest() { return (_mm_getcsr() & roundingField) == 0; }
-
 // A load takes whole pairs of pixels. Those of three channels fill only 12 bytes.
 template <int C>
 constexpr int pairBytes = C == 3 ? 12 : 16;

@@ -43,10 +43,11 @@ class Locator {
   using Four = kuvi::Four<F>;
 
  public:
-  explicit Locator(const Sampler& sampler)
-      : alongX(sampler.region.x),
-        alongY(sampler.region.y),
-        alongZ(sampler.region.z),
+  // Points up to `margin` outside count as lying on the face.
+  explicit Locator(const Sampler& sampler, F margin = 0)
+      : alongX(sampler.region.x, margin),
+        alongY(sampler.region.y, margin),
+        alongZ(sampler.region.z, margin),
         rounds(sampler.interpolation == kuvInterpNearest) {}
 
   // All but `inside`.
@@ -55,9 +56,9 @@ class Locator {
     points.y.index = indexOf(y, alongY);
     points.z.index = indexOf(z, alongZ);
     if (rounds) return;
-    points.x.position = toFloat(x);
-    points.y.position = toFloat(y);
-    points.z.position = toFloat(z);
+    points.x.position = positionOf(x, alongX);
+    points.y.position = positionOf(y, alongY);
+    points.z.position = positionOf(z, alongZ);
   }
 
   int lanesInside(const Four& x, const Four& y, const Four& z) const {
@@ -74,17 +75,27 @@ class Locator {
     i32x4 first, last;
     F least, most;
 
-    explicit Bounds(Range s)
-        : first(splat<i32x4>(s.first)), last(splat<i32x4>(s.last())), least(s.first), most(s.last()) {}
+    Bounds(Range s, F margin)
+        : first(splat<i32x4>(s.first)),
+          last(splat<i32x4>(s.last())),
+          least(F(s.first) - margin),
+          most(F(s.last()) + margin) {}
     i32x4 holds(const Four& v) const { return within(v, least, most); }
     i32x4 excludes(const Four& v) const { return beyond(v, least, most); }
   };
 
   i32x4 indexOf(const Four& v, const Bounds& bounds) const {
     const i32x4 index = rounds ? toInteger(v) : truncate(v);
-    if constexpr (std::is_same_v<F, double>) return index;
+    // What lies just before the first voxel was truncated to the one before.
+    if constexpr (std::is_same_v<F, double>) return rounds ? index : max(index, bounds.first);
     // Floats may have rounded a bound above 2^24 outward, as far as 2^31.
     return max(as<i32x4>(min(as<u32x4>(index), as<u32x4>(bounds.last))), bounds.first);
+  }
+
+  // No fraction may be negative: 0 beside 1000 would become less than 0.
+  f32x4 positionOf(const Four& v, const Bounds& bounds) const {
+    if constexpr (std::is_same_v<F, float>) return v;
+    else return max(toFloat(v), toFloat(bounds.first));
   }
 
   Bounds alongX, alongY, alongZ;

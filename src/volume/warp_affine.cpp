@@ -2,6 +2,7 @@
 #include <cmath>
 
 #include "frame/float_control.h"
+#include "geometry/quad.h"
 #include "kuvi/volume.h"
 #include "kuvi/warp_bilinear.h"
 #include "volume/sampler.h"
@@ -60,7 +61,7 @@ struct PlaneCoefficients {
 };
 
 // --- The walk. A point is the one before it plus a step, or the first plus a multiple of the step. The two differ in
-// the last bits, and those decide whether a voxel on a face of the region is written.
+// the last bits.
 
 enum class Stepping { added, multiplied };
 
@@ -112,7 +113,10 @@ template <Stepping stepping>
 }
 
 void warpRows(const Sampler& sampler, const Affine& m, TargetPlanes dst, Box box, Stepping ofRows, Stepping inRow) {
-  const Locator<double> locator(sampler);
+  // Rounding leaves points a hair outside, and without them the result often lacks a face, such as its last plane. But
+  // if the processor rounds up or down, their nearest neighbours may lie outside, too.
+  const bool takesHair = sampler.interpolation != kuvInterpNearest || roundsToNearest();
+  const Locator<double> locator(sampler, takesHair ? hair : 0);
   const auto row = inRow == Stepping::added ? warpRow<Stepping::added> : warpRow<Stepping::multiplied>;
   const Point firstPlane = (m.perRow * double(box.y.first) + m.origin) + m.perPlane * double(box.z.first);
   const Point toFirstColumn = m.perColumn * double(box.x.first);

@@ -1,4 +1,5 @@
 // The remap and the warp against a plain computation of each voxel; sources of one plane; statuses.
+#include "support/rounding_scope.h"
 #include "volume/calls.h"
 
 namespace {
@@ -211,8 +212,8 @@ TEST(VolumeWarp, EqualsThePlainComputation) {
     VolumeRegion dstVoi;
   } warps[] = {{{{1.3, -0.4, 0.2, 2.1}, {0.3, 0.9, -0.25, 0.7}, {-0.1, 0.35, 0.8, 0.4}}, {1, 2, 1, 14, 7, 6}},
                {{{0, 1, 0, 1}, {-2, 0, 0, 11}, {0, 0, 1, 0}}, {0, 0, 0, 7, 12, 5}},
-               // Tenths meet the faces, or just miss them.
-               {{{10, 0, 0, 0}, {0, 1, 0, 0}, {0, 0, 1, 0}}, {0, 0, 3, 131, 2, 1}},
+               // Tenths meet the faces, but for a rounding.
+               {{{10, 0, 0, 0}, {0, 1, 0, 0}, {0, 0, 1, 0}}, {0, 0, 3, 131, 5, 1}},
                {{{1, 0, 0, 0}, {0, 10, 0, 0}, {0, 0, 10, 0}}, {0, 9, 9, 1, 23, 23}}};
   forAllCalls([&]<class T>(T, const Source& s, int code, Layout layout, int seed) {
     const TestVolume<T> src(s.size, sizeof(T), seed);
@@ -234,12 +235,42 @@ TEST(VolumeWarp, EqualsThePlainComputation) {
                                        layout == listed);
           const double row = stepped(plane, m[r][1], y - voi.y, layout == listed);
           point[r] = stepped(row + m[r][0] * voi.x, m[r][0], x - voi.x, addedInRow);
+          const int first[] = {s.voi.x, s.voi.y, s.voi.z}, sides[] = {s.voi.width, s.voi.height, s.voi.depth},
+                    ends[] = {s.size.width, s.size.height, s.size.depth};
+          const double face = std::clamp<double>(point[r], first[r], std::min(first[r] + sides[r], ends[r]) - 1);
+          if (std::abs(point[r] - face) <= 1e-9) point[r] = face;
         }
         return sampled(src, s.voi, code, point, before.get(x, y, z));
       })) << "warp "
           << &w - warps;
     }
   });
+}
+
+TEST(VolumeWarp, AThreeTimesDeeperVolumeHasItsLastPlane) {
+  const Matrix deeper = {{1, 0, 0, 0}, {0, 1, 0, 0}, {0, 0, 3, 0}};
+  for (Layout layout : {stacked, listed}) {
+    for (int n = 2; n < 60; ++n) {
+      const TestVolume<uint8_t> src({2, 2, n}), dst({2, 2, 3 * n - 2});
+      ASSERT_EQ(warp<uint8_t>(layout, src, whole(src.size), dst, whole(dst.size), deeper, nearest), kuvStatusOk);
+      ASSERT_TRUE(dst.holds([&](int x, int y, int z) { return src.get(x, y, (z + 1) / 3); })) << n << " planes";
+      // Now the last plane's points round up to one that isn't there.
+      const RoundingScope up(FE_UPWARD);
+      ASSERT_EQ(warp<uint8_t>(layout, src, whole(src.size), dst, whole(dst.size), deeper, nearest), kuvStatusOk);
+    }
+  }
+}
+
+TEST(VolumeWarp, AQuarterTurnBySineAndCosineKeepsItsSides) {
+  TestVolume<float> src({9, 9, 3}, 4), dst(src.size, 4);
+  src.fill([](int x, int y, int z) { return (x + y * y + z) % 3 ? 1000.0f : 0.0f; });
+  const double right = std::acos(0.0), c = std::cos(right), s = std::sin(right);
+  const Matrix turn = {{c, -s, 0, 8}, {s, c, 0, 0}, {0, 0, 1, 0}};
+  ASSERT_EQ(warp<float>(stacked, src, whole(src.size), dst, whole(dst.size), turn, linear), kuvStatusOk);
+  EXPECT_TRUE(dst.holds([&](int x, int y, int z) {
+    const float turned = src.get(y, 8 - x, z), result = dst.get(x, y, z);
+    return result >= 0 && std::abs(result - turned) < 1e-6f ? result : turned;
+  }));
 }
 
 TEST(VolumeWarp, ReadsOnlyThePlanesUnderItsTaps) {
