@@ -6,7 +6,6 @@
 #include "filter/wiener_sums.h"
 #include "frame/block.h"
 #include "frame/bordered.h"
-#include "frame/copy.h"
 #include "frame/elements.h"
 #include "frame/to_integer.h"
 #include "kuvi/extrema.h"
@@ -17,7 +16,8 @@
 namespace kuvi::wiener {
 namespace {
 
-// Noise levels and powers below this count as none.
+// Noise levels and powers below this count as none. Powers of floats that span less than 1 are compared with this times
+// their squared range.
 constexpr float negligible = 0x1p-23f;
 
 // The sums of 8u are exact up to this many pixels: their squares fit 31 bits.
@@ -80,6 +80,7 @@ class Filter {
         sums(area, size.width, mask, rows) {}
 
   // The powers that the caller's levels stand for. If one of them is 0, all are estimated and written to `pNoise`.
+  // Channels without noise have the power 0.
   PerChannel noisePowers(PerChannel levels, float* pNoise) const {
     const float squaredRange = squaredRangeOfValues();
     PerChannel powers{};
@@ -91,6 +92,8 @@ class Filter {
       for (int c = 0; c < L::written; ++c) levels[c] = level(powers[c], squaredRange);
       std::memcpy(pNoise, levels.data(), L::written * sizeof(float));
     }
+    for (float& power : powers)
+      if (squaredRange == 0 || power < negligible * std::min(squaredRange, 1.0f)) power = 0;
     if (L::written < C) powers[3] = powers[2];  // alpha is computed along with the colours, and dropped
     return powers;
   }
@@ -110,6 +113,14 @@ class Filter {
       sums.moveTo(y);
       mapRow<N>(size.width * C, filtered, writer(dst, y), reader(src, y), readerOf(rows.values), readerOf(rows.squares),
                 noise);
+    }
+  }
+
+  void copyChannel(int c, Target<T, L> dst) const {
+    for (ptrdiff_t y = 0; y < size.height; ++y) {
+      const uint8_t* const from = src.row(y);
+      uint8_t* const to = dst.row(y);
+      for (ptrdiff_t k = c; k < size.width * C; k += C) store(to + k * sizeof(T), load<T>(from + k * sizeof(T)));
     }
   }
 
@@ -180,10 +191,9 @@ kuvStatus denoise(Source<T, L> src, Target<T, L> dst, Size roiSize, Size mask, k
   const auto run = [&]<class Sum>() {
     const Filter<T, L, Sum> filter(src, roiSize, mask, anchor, pBuffer);
     const PerChannel powers = filter.noisePowers(levels, pNoise);
-    // One channel without noise leaves all of them as they are.
-    if (std::any_of(powers.begin(), powers.begin() + L::written, [](float power) { return power < negligible; }))
-      eachRow(roiSize, copyPixels<sizeof(T), L>, src, dst);
-    else filter.apply(powers, dst);
+    if (powers != PerChannel{}) filter.apply(powers, dst);
+    for (int c = 0; c < L::written; ++c)
+      if (powers[c] == 0) filter.copyChannel(c, dst);
     return kuvStatusOk;
   };
   if constexpr (sizeof(T) == 1)

@@ -95,14 +95,17 @@ kuvStatus run(Form<T> form, const TestImage<T>& area, const TestImage<T>& dst, k
 }
 
 template <class T>
-::testing::AssertionResult denoises(Form<T> form, kuviSize roi, kuviSize mask, kuviPoint anchor, Levels levels) {
+::testing::AssertionResult denoises(Form<T> form, kuviSize roi, kuviSize mask, kuviPoint anchor, Levels levels,
+                                    int flatChannel = -1) {
   const int channels = form.channels;
   TestImage<T> area(roi.width + mask.width - 1, roi.height + mask.height - 1, channels, 3, 1,
                     roi.width % 2 ? Guard::first : Guard::last);
   const bool hugeMask = mask.width * mask.height > 33025;
   for (int y = 0; y < area.height; ++y)
     for (int k = 0; k < area.width * channels; ++k) {
-      if (std::is_floating_point_v<T>) area.set(k, y, area.get(k, y) / (k % channels == 3 ? 3 : 7));  // with all digits
+      if (k % channels == flatChannel) area.set(k, y, std::is_integral_v<T> ? T(200) : T(0.2));
+      else if (std::is_floating_point_v<T>)
+        area.set(k, y, area.get(k, y) / (k % channels == 3 ? 3 : 7));  // with all digits
       else if (hugeMask) area.set(k, y, static_cast<T>(255 - static_cast<int>(area.get(k, y)) % 16));
     }
   const TestImage<T> dst(roi.width, roi.height, channels, 1, 2);
@@ -133,7 +136,7 @@ template <class T>
     if (c >= form.filtered) return dst.old(k, y);
     const float v = area.get(k + (mask.width - 1 - anchor.x) * channels, y + mask.height - 1 - anchor.y);
     const float mean = perPixel * values[c][y][x], power = std::max(powers[c][y][x], noise[c]);
-    const float result = mean + (v - mean) * ((power - noise[c]) / power);
+    const float result = noise[c] < 0x1p-23f ? v : mean + (v - mean) * ((power - noise[c]) / power);
     return static_cast<T>(std::is_integral_v<T> ? std::nearbyint(result) : result);
   }) << "; mask "
      << mask.width << " x " << mask.height;
@@ -163,27 +166,34 @@ TEST(Wiener, BrightBytesUnderAMaskWhoseSquaresPass31Bits) {
   EXPECT_TRUE(denoises(forms8u[0], {9, 3}, {200, 190}, {100, 90}, {0.0001f}));
 }
 
-TEST(Wiener, OneFlatChannelHasAllOfThemCopied) {
-  TestImage<uint8_t> area(22, 6, 4);
-  for (int y = 0; y < 6; ++y)
-    for (int x = 0; x < 22; ++x) area.set(4 * x + 1, y, 0);
-  const TestImage<uint8_t> dst(20, 4, 4, 0, 2);
-  Levels levels{0, 0.5f, 0.5f, 7};
-  ASSERT_EQ(run(forms8u[3], area, dst, {1, 1}, levels), kuvStatusOk);
-  EXPECT_TRUE(dst.holds([&](int k, int y) { return k % 4 == 3 ? dst.old(k, y) : area.get(k + 4, y + 1); }));
-  EXPECT_GT(levels[0], 0);
-  EXPECT_EQ(levels[1], 0);
-  EXPECT_EQ(levels[3], 7);
+TEST(Wiener, AFlatChannelStaysAsItIsAndTheOthersAreFiltered) {
+  for (const Form<uint8_t>& form : forms8u) EXPECT_TRUE(denoises(form, {20, 4}, {3, 3}, {1, 1}, {}, form.channels - 1));
+  EXPECT_TRUE(denoises(forms16s[2], {20, 4}, {4, 4}, {1, 1}, {}, 3));
+  EXPECT_TRUE(denoises(forms32f[1], {20, 4}, {3, 3}, {1, 1}, {}, 0));
+}
+
+TEST(Wiener, FloatsMayHaveAnyUnit) {
+  constexpr float unit = 0x1p-24f;
+  TestImage<float> area(20, 20), small(20, 20);
+  for (int k = 0; k < 400; ++k) small.set(k % 20, k / 20, area.get(k % 20, k / 20) * unit);
+  for (float level : {0.0f, 0.05f}) {
+    const TestImage<float> dst(16, 16), smallDst(16, 16);
+    Levels levels{level}, same{level};
+    ASSERT_EQ(run(forms32f[0], area, dst, {2, 2}, levels), kuvStatusOk);
+    ASSERT_EQ(run(forms32f[0], small, smallDst, {2, 2}, same), kuvStatusOk);
+    EXPECT_EQ(same, levels);
+    EXPECT_TRUE(smallDst.holds([&](int x, int y) { return dst.get(x, y) * unit; }));
+  }
 }
 
 TEST(Wiener, ConstantFloatsHaveALevelThatTheNextCallAccepts) {
-  TestImage<float> area(5, 5);
-  for (int k = 0; k < 25; ++k) area.set(k % 5, k / 5, 2);
+  TestImage<float> area(8, 8);
+  for (int k = 0; k < 64; ++k) area.set(k % 8, k / 8, 0.1f);
   const TestImage<float> dst(4, 4);
   Levels levels{};
   ASSERT_EQ(run(forms32f[0], area, dst, {0, 0}, levels), kuvStatusOk);
   EXPECT_EQ(levels[0], 0);
-  EXPECT_TRUE(dst.holds([](int, int) { return 2.0f; }));
+  EXPECT_TRUE(dst.holds([](int, int) { return 0.1f; }));
 }
 
 TEST(Wiener, SizesAndErrorsInTheirOrder) {
