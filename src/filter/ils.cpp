@@ -231,6 +231,8 @@ kuvStatus kuviFilterILSInit(kuviILSType type, kuviSize roiSize, kuviDataType dat
   Sizes sizes;
   if (kuvStatus error = measure(roiSize, sizes)) return error;
 
+  // The smaller epsilon, the larger the curvature. One beyond all floats would turn the picture black.
+  if (p < 2 && std::abs(epsilon) < 1e-30) epsilon = 1e-30;
   const double curvature = type == kuvILSPower ? p * std::pow(epsilon, p / 2 - 1) : 2;
   Header header{};
   header.type = type;

@@ -104,6 +104,22 @@ TEST(ILS, BothPenaltiesOnImagesOfEveryShape) {
   check({21, 10}, 3, all[0], 0);
 }
 
+TEST(ILS, WithNextToNoEpsilonThePictureStays) {
+  const TestImage<uint8_t> src(20, 10);
+  int32_t specBytes, initBytes, workBytes;
+  kuviFilterILSGetBufferSize(kuvILSPower, {20, 10}, kuvDataType8u, 1, &specBytes, &initBytes, &workBytes);
+  const GuardedBlock spec(specBytes), init(initBytes), work(workBytes);
+  for (double epsilon : {0.0, 1e-50}) {
+    const TestImage<uint8_t> dst(20, 10, 1, 1, 2);
+    kuviFilterILSInit(kuvILSPower, {20, 10}, kuvDataType8u, 1, 1, epsilon, 0.8, 0, spec.as<FilterILSSpec>(),
+                      init.data());
+    ASSERT_EQ(kuviFilterILS_8u_C1R(src.data(), src.step(), dst.data(), dst.step(), {20, 10}, 1,
+                                   spec.as<FilterILSSpec>(), work.data()),
+              kuvStatusOk);
+    EXPECT_TRUE(dst.holds([&](int x, int y) { return src.get(x, y); }));
+  }
+}
+
 TEST(ILS, SizesAndErrorsInTheirOrder) {
   constexpr kuviDataType u8 = kuvDataType8u;
   const kuviSize size{20, 3};
