@@ -79,7 +79,6 @@ class Projection {
   }
 
  private:
-  static constexpr double tolerance = 1e-10;
   const double reach;
 
   QuadShape shapeOf(const Bounds& rect) const { return checkFiniteQuad(rectToQuad(forward, rect)); }
@@ -92,7 +91,7 @@ class Projection {
 
   // Whether the destination, but for its last column and row, lies on one side of the vanishing line.
   bool destinationMapsBack() const {
-    const Bounds rect = Bounds(Box{0, 0, destination.x1 - 1, destination.y1 - 1}).widened(tolerance);
+    const Bounds rect = Bounds(Box{0, 0, destination.x1 - 1, destination.y1 - 1}).widened(1e-10);
     int positive = 0, negative = 0;
     for (Point corner : cornersOf(rect)) {
       positive += backward.row(2, corner) > 0;
@@ -103,7 +102,8 @@ class Projection {
 
   // A rectangle that crosses the vanishing line has no convex image. What the destination sees of it has.
   std::optional<Zone> quadClipBoundInverse(const Bounds& rect) const {
-    const Quad seen = rectToQuad(backward, Bounds(destination).widened(tolerance));
+    // The way there and back may move the destination's sides, under steep maps by more than a hair.
+    const Quad seen = rectToQuad(backward, Bounds(destination).widened(1e-6));
     if (!destinationMapsBack() || !isDrawable(seen)) return std::nullopt;
     const Polygon image = mapped(load<PerspectiveYLast>(forward.c), polygonClip(seen, rect));
     const Zone zone = quadClipBound(image, destination, true);

@@ -71,7 +71,7 @@ TEST(Warp, PointsOnBoundsAndOnHalvesFallAsPromised) {
 }
 
 // Such maps miss the outer rows and columns by a rounding.
-TEST(Warp, TurnsAndScalingsFromCornerToCornerPaintEveryPixel) {
+TEST(Warp, MapsFromCornerToCornerPaintEveryPixel) {
   std::vector<Settings> all;
   for (int quarters : {1, 2, 3}) {
     const double c = std::cos(quarters * std::acos(0)), s = std::sin(quarters * std::acos(0));
@@ -83,6 +83,11 @@ TEST(Warp, TurnsAndScalingsFromCornerToCornerPaintEveryPixel) {
     all.back().direction = kuvWarpForward;
   }
   all.push_back({{{{1}, {0, 479.0 / 767}}}, kuvInterpCubic, kuvBorderTransparent, {4, 480}, {4, 768}});
+  // A road that runs nearly to the horizon, seen from above.
+  const double road[4][2] = {{162.97, 72.52}, {163.03, 72.52}, {238, 228}, {88, 228}};
+  all.push_back({{}, kuvInterpLinear, kuvBorderTransparent, {320, 240}, {200, 200}});
+  all.back().perspective = true;
+  ASSERT_EQ(kuviGetPerspectiveTransform({0, 0, 200, 200}, road, all.back().map.c), 0);
   for (const Settings& s : all) {
     const BorderedImage<uint8_t> src = sourceFor<uint8_t>(s);
     const TestImage<uint8_t> dst(s.dst.width, s.dst.height), other(s.dst.width, s.dst.height, 1, 1, 5);
