@@ -3,7 +3,7 @@
 #include <stdio.h>
 #include <stdlib.h>
 
-/* Errors are negative; warnings are positive, and the work is done. */
+/* Errors are negative. Warnings are positive: the work is done, unless a side is 0. */
 static void check(kuvStatus status, const char* what) {
   if (status >= kuvStatusOk) return;
   fprintf(stderr, "%s failed with status %d\n", what, (int)status);

@@ -898,9 +898,9 @@ KUVI_API kuvStatus kuviMulC64f_32f_C4IR(float* pSrcDst, int32_t srcDstStep, cons
 
 // Quotients of two images: kuviDiv(a, b) is b / a. R writes to pDst, I writes over the second image.
 // Images are the same, with the same step, or don't overlap. AC4 leaves the fourth channel alone.
-// Sfs: the exact quotient is multiplied by 2^-scaleFactor, rounded with halves to even, and saturated. Every
-// factor is allowed. 16u AC4 cuts the quotient after 16 binary places before it rounds, and gives 0 for factors
-// above 16.
+// Sfs: the exact quotient is multiplied by 2^-scaleFactor, rounded in the processor's mode (halves to even, unless you
+// change it) and saturated. Every factor is allowed. 16u AC4 cuts the scaled quotient after 16 binary places before it
+// rounds, and gives 0 for factors above 16, even where it divides by 0 and without a warning.
 // A divisor of 0 is no error: the call does all its work and returns kuvStatusZeroDivisorWarning. Integers become
 // the end of their range on the dividend's side, and 0 / 0 is 0. Floats become infinite with the dividend's sign;
 // 0 / 0 and NaN / 0 are NaN.
@@ -1095,10 +1095,10 @@ KUVI_API kuvStatus kuviDiv_Round_16s_AC4IRSfs(const int16_t* pSrc, int32_t srcSt
 // An image divided by constants: one value for C1, a pointer to one for each channel otherwise, three for AC4,
 // which leaves the fourth channel alone. R writes to pDst; I works in place and begins with the constants, which
 // may lie in the image.
-// Sfs: the quotient is multiplied by 2^-scaleFactor, rounded with halves to even, and saturated. Every factor is
-// allowed. Quotients are exact, with two exceptions: 16s C1 multiplies by the reciprocal as a float, which may
-// take a half to its odd neighbour; 16u C3 and C4 with different constants, and AC4, cut the quotient after 16
-// binary places before they round. Floats are multiplied by the reciprocal.
+// Sfs: the quotient is multiplied by 2^-scaleFactor, rounded in the processor's mode as above, and saturated. Every
+// factor is allowed. Quotients are exact, with two exceptions: 16s C1 multiplies by the reciprocal as a float, which
+// may round wrongly at a half or next to it; 16u C3 and C4 with different constants, and AC4, cut the scaled quotient
+// after 16 binary places before they round. Floats are multiplied by the reciprocal.
 // Errors: kuvStatusNullPointer, kuvStatusBadSize, kuvStatusBadStep for a step below 1 (16u takes every step), and
 // kuvStatusDivideByZero if a constant is 0, in this order.
 KUVI_API kuvStatus kuviDivC_8u_C1RSfs(const uint8_t* pSrc, int32_t srcStep, uint8_t value, uint8_t* pDst,

@@ -21,7 +21,8 @@ KUVI_API kuvStatus kuviConvGetBufferSize(kuviSize src1Size, kuviSize src2Size, k
 
 // The convolution of two images, channel by channel: dst(x, y) is the sum of src1(x - i, y - j) * src2(i, j). Either
 // may be the smaller one, the kernel. Integer sums are multiplied by the divisor's reciprocal as a float, rounded with
-// ties to even, and saturated; the direct full 8u convolution of images under 4 pixels wide rounds halves up.
+// ties to even, and saturated; the direct full 8u convolution of images under 4 pixels wide rounds halves up. 16s sums
+// are floats, so where large products cancel an error stays.
 // algType is a method (kuvConvAuto, kuvConvDirect or kuvConvFFT; they differ in rounding) joined with a shape:
 //   kuvConvFull   (w1 + w2 - 1) x (h1 + h2 - 1) results; pixels outside the images are 0
 //   kuvConvValid  (|w1 - w2| + 1) x (|h1 - h2| + 1) results: those of the full shape that need no such pixel
@@ -69,7 +70,8 @@ KUVI_API kuvStatus kuviSqrDistanceNormGetBufferSize(kuviSize srcRoiSize, kuviSiz
 //   kuvConvValid  (x, y), for (W - w + 1) x (H - h + 1) results
 //   kuvConvSame   (x - w / 2, y - h / 2), for W x H results
 // kuvConvNorm divides by the L2 norms of template and window; kuvConvNormCoefficient subtracts their means first, which
-// gives the correlation coefficient, from -1 to 1. A window whose norm is all but 0 gives 0.
+// gives the correlation coefficient, from -1 to 1. A window whose norm is all but 0 (with kuvConvNorm, below 0.00035)
+// gives 0.
 // The work is done with the FFT whatever the method says; only coefficients of 8u and 32f sources in the valid shape,
 // up to 64 in a row, may be summed directly. kuvConvFFT forbids that, and is several times faster for large templates
 // with at most 27 results in a row. 8u results are multiplied by 2^-scaleFactor, rounded with ties to even (direct
@@ -91,8 +93,8 @@ KUVI_API kuvStatus kuviCrossCorrNorm_8u_C1RSfs(const uint8_t* pSrc, int32_t srcS
 // For each place of a template, the sum of its squared differences from the window that it covers. Shapes, scale factor
 // and errors are those of the cross-correlation. Rounding may leave a perfect match slightly above or below 0.
 // kuvConvNorm divides by the L2 norms of template and window, which in bright images of little contrast leaves little
-// but rounding: take plain distances there. Where the window's norm is all but 0 the result is the distance times 2^23,
-// without the scale factor. kuvConvNormCoefficient is refused.
+// but rounding: take plain distances there. Where the window's norm is below 0.00035 the result is the distance times
+// 2^23, without the scale factor. kuvConvNormCoefficient is refused.
 KUVI_API kuvStatus kuviSqrDistanceNorm_32f_C1R(const float* pSrc, int32_t srcStep, kuviSize srcRoiSize,
     const float* pTpl, int32_t tplStep, kuviSize tplRoiSize, float* pDst, int32_t dstStep, ConvAlgType algType,
     uint8_t* pBuffer);

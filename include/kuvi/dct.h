@@ -24,7 +24,7 @@ typedef struct DCT2DSpec DCT2DSpec;
 KUVI_API kuvStatus kuviDCTFwdGetSize_32f(kuviSize roiSize, int32_t* pSizeSpec, int32_t* pSizeInit, int32_t* pSizeBuf);
 KUVI_API kuvStatus kuviDCTInvGetSize_32f(kuviSize roiSize, int32_t* pSizeSpec, int32_t* pSizeInit, int32_t* pSizeBuf);
 
-// Fills a specification. After an error, transforms refuse it. pMemInit may be null where its size is 0.
+// Fills a specification, which is of no use after an error. pMemInit may be null where its size is 0.
 // Errors: kuvStatusNullPointer (pSpec), and for each side in turn kuvStatusBadSize and kuvStatusNullPointer (pMemInit).
 KUVI_API kuvStatus kuviDCTFwdInit_32f(DCT2DSpec* pSpec, kuviSize roiSize, uint8_t* pMemInit);
 KUVI_API kuvStatus kuviDCTInvInit_32f(DCT2DSpec* pSpec, kuviSize roiSize, uint8_t* pMemInit);
@@ -67,7 +67,8 @@ KUVI_API kuvStatus kuviDCT8x8Fwd_16s_C1R(const int16_t* pSrc, int32_t srcStep, i
 KUVI_API kuvStatus kuviDCT8x8Fwd_8u16s_C1R(const uint8_t* pSrc, int32_t srcStep, int16_t* pDst);
 KUVI_API kuvStatus kuviDCT8x8FwdLS_8u16s_C1R(const uint8_t* pSrc, int32_t srcStep, int16_t* pDst, int16_t addVal);
 
-// Inverse in fixed point. Samples from -256 to 255 are within 1 of the rounded exact ones; none leaves -512 to 511.
+// Inverse in fixed point. In a block whose samples all lie from -256 to 255, they are within 1 of the rounded exact
+// ones; none ever leaves -512 to 511.
 KUVI_API kuvStatus kuviDCT8x8Inv_16s_C1(const int16_t* pSrc, int16_t* pDst);
 KUVI_API kuvStatus kuviDCT8x8Inv_16s_C1I(int16_t* pSrcDst);
 KUVI_API kuvStatus kuviDCT8x8Inv_16s_C1R(const int16_t* pSrc, int16_t* pDst, int32_t dstStep);
@@ -78,7 +79,7 @@ KUVI_API kuvStatus kuviDCT8x8Inv_16s8u_C1R(const int16_t* pSrc, uint8_t* pDst, i
 KUVI_API kuvStatus kuviDCT8x8InvLSClip_16s8u_C1R(const int16_t* pSrc, uint8_t* pDst, int32_t dstStep, int16_t addVal,
     uint8_t clipDown, uint8_t clipUp);
 
-// The inverse with twice the range: accurate from -512 to 511, and never beyond -1024 to 1023.
+// The inverse with twice the range: accurate for blocks from -512 to 511, and never beyond -1024 to 1023.
 KUVI_API kuvStatus kuviDCT8x8Inv_A10_16s_C1(const int16_t* pSrc, int16_t* pDst);
 KUVI_API kuvStatus kuviDCT8x8Inv_A10_16s_C1I(int16_t* pSrcDst);
 

@@ -3,7 +3,8 @@
 // Both methods first extend the image by kernelSize - 1 pixels each way, half of them on each side, with edge pixels
 // that fade as the kernel does. That suits a picture on black; the rim of any other comes out too bright. A kernel is
 // given row by row without gaps; for three channels it has three interleaved channels too. Results whose magnitude does
-// not exceed the threshold, and NaNs, become 0. The destination may be the source.
+// not exceed the threshold, and NaNs, become 0; so with the FFT, one NaN or infinity makes its whole channel 0. The
+// destination may be the source.
 //
 // A specification is the caller's memory, at any address, and may be copied. It is also the runs' work buffer: runs at
 // the same time need one each.
@@ -27,9 +28,9 @@ typedef struct DeconvFFTSpec DeconvFFTSpec;
 // (kernelSize above 2^order), kuvStatusBadOrder (a size that 32 bits can't hold).
 KUVI_API kuvStatus kuviDeconvFFTGetSize_32f(int32_t nChannels, int32_t kernelSize, int32_t order, int32_t* pSize);
 
-// Fills a specification. Taps, and real or imaginary parts of the kernel's spectrum, that lie below the threshold count
-// as 0; frequencies at which nothing of the kernel is left are not divided. A higher threshold amplifies less noise,
-// but each tap that it drops makes the result brighter.
+// Fills a specification. Taps, and real or imaginary parts of the kernel's spectrum, count as 0 if their magnitude lies
+// below the threshold; frequencies at which nothing of the kernel is left are not divided. A higher threshold amplifies
+// less noise, but each tap that it drops makes the result brighter.
 // Errors: kuvStatusNullPointer, kuvStatusBadSize (kernelSize below 1), kuvStatusBadArgument (a threshold below 2^-23),
 // then the last two of the query.
 KUVI_API kuvStatus kuviDeconvFFTInit_32f_C1R(DeconvFFTSpec* pSpec, const float* pKernel, int32_t kernelSize,
@@ -44,9 +45,10 @@ KUVI_API kuvStatus kuviDeconvFFT_32f_C1R(const float* pSrc, int32_t srcStep, flo
 KUVI_API kuvStatus kuviDeconvFFT_32f_C3R(const float* pSrc, int32_t srcStep, float* pDst, int32_t dstStep,
     kuviSize roiSize, DeconvFFTSpec* pSpec);
 
-// --- By the Lucy-Richardson iteration, for images and kernels without negative values. maxRoi must hold the extended
-// image: it is kernelSize - 1 wider and higher than the largest region. Put 2 * kernelSize pixels around a photograph
-// with kuviCopyReplicateBorder first, and cut them off again.
+// --- By the Lucy-Richardson iteration, for images and kernels without negative values. The result is as bright as the
+// image, whatever the taps add up to. maxRoi must hold the extended image: it is kernelSize - 1 wider and higher than
+// the largest region. Put 2 * kernelSize pixels around a photograph with kuviCopyReplicateBorder first, and cut them
+// off again. With a kernel of even size the result lies one pixel above and to the left of that of the FFT.
 
 typedef struct DeconvLRSpec DeconvLRSpec;
 

@@ -16,7 +16,8 @@ extern "C" {
 typedef struct FilterBorderSpec FilterBorderSpec;
 
 // The bytes of a specification, and of the work buffer for regions of exactly this size: a smaller one may need more.
-// kernelType is kuvDataType16s or 32f for 8u, 16u, 16s and 32f images of 1 to 4 channels, or 64f for 64f images of one.
+// kernelType is kuvDataType32f for 8u, 16u, 16s and 32f images of 1 to 4 channels, 16s for the integers among them, or
+// 64f for 64f images of one.
 // Errors: kuvStatusBadSize, kuvStatusBadDataType, kuvStatusBadChannel, kuvStatusNullPointer, and kuvStatusSizeTooLarge,
 // which has written a work buffer of 0 bytes.
 KUVI_API kuvStatus kuviFilterBorderGetSize(kuviSize kernelSize, kuviSize roiSize, kuviDataType dataType,
@@ -39,8 +40,8 @@ KUVI_API kuvStatus kuviFilterBorderInit_64f(const double* pKernel, kuviSize kern
     int32_t nChannels, kuviRoundMode roundMode, FilterBorderSpec* pSpec);
 
 // Sets the accurate flag of a specification if the hint is kuvHintAccurate and its sums are exact, and clears it for
-// any other hint. `offset` is added to every result before it is saturated; with it, negative quotients of exact sums
-// show, which are rounded down rather than toward zero, and their halves up.
+// any other hint. `offset` is added to every result before it is saturated; with it, negative results show:
+// kuvRoundToZero may round them down, and kuvRoundHalfAway rounds their halves up.
 // Errors: kuvStatusNullPointer, kuvStatusBadMode (an offset other than 0 for 16s, 32f or 64f images).
 KUVI_API kuvStatus kuviFilterBorderSetMode(AccuracyHint hint, int32_t offset, FilterBorderSpec* pSpec);
 
@@ -115,10 +116,11 @@ KUVI_API kuvStatus kuviFilterWienerGetBufferSize(kuviSize dstRoiSize, kuviSize m
 // no less than the noise. The mask of pixel (x, y) ends at (x + anchor.x, y + anchor.y); the caller's memory has all
 // pixels that it reaches.
 // pNoise has a level for each filtered channel: the noise's variance over the squared range of the type, or for 32f of
-// the pixels under all masks. If one level is 0 (below 2^-23), all are estimated as the mean variance and overwritten.
-// If a channel then has no noise, the source is copied. An estimate takes the picture's detail for noise and smooths it
-// away. In 16s a standard deviation below 22.6 counts as 0, too: multiply 12-bit pictures by 8 first. In 32f a single
-// glint widens the range: clip it first.
+// all filtered values under the masks, whatever their channel. If one level is 0 (below 2^-23), all are estimated as
+// the mean variance and overwritten.
+// A channel without noise stays as it is. An estimate takes the picture's detail for noise and smooths it away. In 16s
+// a standard deviation below 22.6 counts as 0, too: multiply 12-bit pictures by 8 first. In 32f a single glint widens
+// the range: clip it first.
 // 16s and 32f keep running sums in single precision, so take a large mean from the image before. One infinite pixel can
 // spoil all results.
 // Errors: kuvStatusNullPointer, kuvStatusBadSize, kuvStatusBadMaskSize (a side below 2), kuvStatusBadAnchor,
@@ -181,14 +183,15 @@ typedef struct FilterILSSpec FilterILSSpec;
 KUVI_API kuvStatus kuviFilterILSGetBufferSize(kuviILSType type, kuviSize roiSize, kuviDataType dataType,
     int32_t nChannels, int32_t* pSpecSize, int32_t* pInitBufferSize, int32_t* pBufferSize);
 
-// Fills a specification. `lambda` weighs the penalty against the likeness to the source. Parameters that the type
-// doesn't use are ignored.
+// Fills a specification. `lambda` weighs the penalty against the likeness to a step's input. The smaller epsilon is,
+// the less a step smooths: begin with 0.0001. Parameters that the type doesn't use are ignored.
 // Errors: those of the size query up to kuvStatusNullPointer, then kuvStatusZeroScale (a sigma of 0 where it is used)
 // and kuvStatusSizeTooLarge.
 KUVI_API kuvStatus kuviFilterILSInit(kuviILSType type, kuviSize roiSize, kuviDataType dataType, int32_t nChannels,
     double lambda, double epsilon, double p, double sigma, FilterILSSpec* pSpec, uint8_t* pInitBuffer);
 
-// Smooths each channel in `iterations` steps; none copy the image. Opposite edges count as neighbours.
+// Smooths each channel in `iterations` steps; 0 steps copy the source. Each begins with the last one's result, so that
+// with kuvILSPower many steps leave a flat image. Opposite edges count as neighbours.
 // Errors: kuvStatusNullPointer, kuvStatusBadStep (below 1), kuvStatusBadSize, kuvStatusBadArgument (fewer than 0
 // iterations), kuvStatusBadSize (not the specification's size).
 KUVI_API kuvStatus kuviFilterILS_8u_C1R(const uint8_t* pSrc, int32_t srcStep, uint8_t* pDst, int32_t dstStep,

@@ -34,7 +34,7 @@ KUVI_API kuvStatus kuviFFTGetSize_C_32fc(int32_t orderX, int32_t orderY, FFTNorm
 KUVI_API kuvStatus kuviFFTGetSize_R_32f(int32_t orderX, int32_t orderY, FFTNormFlag flag, AccuracyHint hint,
     int32_t* pSpecSize, int32_t* pInitSize, int32_t* pBufferSize);
 
-// Fills a specification. After an error, transforms refuse it. pMemInit may be null where its size is 0.
+// Fills a specification, which is of no use after an error. pMemInit may be null where its size is 0.
 // Errors: kuvStatusBadOrder (outside 0 to 30), kuvStatusNullPointer, kuvStatusBadFlag, and for each side in turn
 // kuvStatusBadOrder (as above) and kuvStatusNullPointer (pMemInit).
 KUVI_API kuvStatus kuviFFTInit_C_32fc(int32_t orderX, int32_t orderY, FFTNormFlag flag, AccuracyHint hint,
@@ -43,7 +43,7 @@ KUVI_API kuvStatus kuviFFTInit_R_32f(int32_t orderX, int32_t orderY, FFTNormFlag
     FFT2DSpec* pSpec, uint8_t* pMemInit);
 
 // The same for an image of any size. Sides whose prime factors are small are fastest; with one above 47, a side takes
-// about five times as long.
+// two to ten times as long.
 // Errors: kuvStatusNullPointer, kuvStatusBadSize, kuvStatusBadFlag, and for each side in turn kuvStatusBadSize (2^27 or
 // more; with large prime factors, 2^26), kuvStatusBadOrder (a power of two above 2^28) and in Init
 // kuvStatusNullPointer (pMemInit); then kuvStatusBadSize (sizes that 32 bits can't hold).

@@ -29,9 +29,9 @@ KUVI_API kuvStatus kuviHistogramGetBufferSize(kuviDataType dataType, kuviSize ro
 KUVI_API kuvStatus kuviHistogramInit(kuviDataType dataType, const float* const* pLevels, const int32_t* nLevels,
     int32_t nChannels, HistogramSpec* pSpec);
 
-// Fills a specification with equal bins, from a lower and an upper bound for each channel. Levels of integer
-// images are cut to whole numbers; where this makes bins narrower than 1, the answer is the warning
-// kuvStatusTileTrimmed.
+// Fills a specification with equal bins, from a lower and an upper bound for each channel. Levels of integer images are
+// cut toward 0 to whole numbers, so take whole bounds: 0 to 256, and not -0.5 to 255.5, which counts each value one bin
+// late, and 255 not at all. For integers, bins narrower than 1 answer the warning kuvStatusTileTrimmed.
 // Errors: kuvStatusBadDataType, kuvStatusNullPointer, kuvStatusBadChannelCount, and for each channel in turn
 // kuvStatusBadBinCount and kuvStatusBadRange (a lower bound that is not below the upper one).
 KUVI_API kuvStatus kuviHistogramUniformInit(kuviDataType dataType, const float* pLowerBound, const float* pUpperBound,
@@ -45,8 +45,9 @@ KUVI_API kuvStatus kuviHistogramGetLevels(const HistogramSpec* pSpec, float* con
 // Counts the pixels of each channel in the bins of a specification, which should be for the same type and has at
 // least as many channels. pHist is the array for the counts, or holds one array for each channel; values outside
 // the levels, and NaNs, are not counted. Calls at the same time need a work buffer each.
-// 16u and 16s: a region of less than 65536 pixels is counted in equal bins if the specification was filled with
-// such and their width is a whole number; this differs from the levels where the bounds were fractions.
+// 16u and 16s: a region of less than 65536 pixels is counted in equal bins if the specification was filled with such
+// and these are a whole number wide between the cut bounds; this differs from the levels where the bounds were
+// fractions.
 // Errors: kuvStatusNullPointer, kuvStatusBadSize, kuvStatusBadStep (a step shorter than a row),
 // kuvStatusBadArgument (a specification that was never filled, or for fewer channels).
 KUVI_API kuvStatus kuviHistogram_8u_C1R(const uint8_t* pSrc, int32_t srcStep, kuviSize roiSize, uint32_t* pHist,

@@ -9,10 +9,11 @@
 extern "C" {
 #endif
 
-// A mapping of pixel values: for each channel, rising levels and as many values. Inputs from one level up to the
-// next take the first one's value (kuvInterpNearest), the line (kuvInterpLinear) or the cubic through four
-// neighbouring levels (kuvInterpCubic; with fewer than 4 levels in any channel all are linear). Inputs below the
-// first level, and from the last one on, stay as they are, so a table for all values of 8u ends at level 256.
+// A mapping of pixel values: for each channel, rising levels and as many values. Inputs from one level up to the next
+// take the first one's value (kuvInterpNearest), the line (kuvInterpLinear) or the cubic through four neighbouring
+// levels (kuvInterpCubic, whose levels must all differ; with fewer than 4 in any channel all are linear). In 16s, lines
+// and cubics add 0.5 and drop the fraction: an exact -5 becomes -4. Inputs below the first level, and from the last one
+// on, stay as they are, so a table for all values of 8u ends at level 256.
 // The memory is the caller's: ask for its size, fill it, and use it for any number of images. It may be copied.
 typedef struct LutSpec LutSpec;
 

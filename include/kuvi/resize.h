@@ -6,8 +6,8 @@
 // may lie before that pixel. Tiles may be computed at the same time, with one specification and a work buffer each.
 //
 // The centre of destination pixel d lies at (d + 0.5) * source length / destination length - 0.5 in the source. Filters
-// are not widened where an image shrinks; resize_antialias.h does that. Integer results are rounded in the caller's
-// rounding mode and saturated.
+// are not widened where an image shrinks; resize_antialias.h does that. Integer results are saturated, and rounded in
+// the caller's mode; 8u in fast mode and the filter resize have their own.
 #ifndef KUVI_RESIZE_H
 #define KUVI_RESIZE_H
 
@@ -390,7 +390,7 @@ KUVI_API kuvStatus kuviResizeCubic_32f_C4R_L(const float* pSrc, int64_t srcStep,
     kuviPointL dstOffset, kuviSizeL dstSize, kuviBorderType border, const float* pBorderValue, const ResizeSpec* pSpec,
     uint8_t* pBuffer);
 
-// A weighted sum of 4 x 4 or 6 x 6 pixels, with last bits like the cubic's. Borders: kuvBorderReplicate.
+// A weighted sum of 4 x 4 or 6 x 6 pixels, with weights that are good to four decimals. Borders: kuvBorderReplicate.
 KUVI_API kuvStatus kuviResizeLanczos_8u_C1R(const uint8_t* pSrc, int32_t srcStep, uint8_t* pDst, int32_t dstStep,
     kuviPoint dstOffset, kuviSize dstSize, kuviBorderType border, const uint8_t* pBorderValue, const ResizeSpec* pSpec,
     uint8_t* pBuffer);

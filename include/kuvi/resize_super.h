@@ -21,11 +21,12 @@ KUVI_API kuvStatus kuviResizeSuperInit_L(kuviSizeL srcSize, kuviSizeL dstSize, k
     ResizeSpec* pSpec);
 
 // The reduced image is moved right and down by shiftX and shiftY destination pixels; less than 1e-10 counts as 0.
-// Destination pixels that it doesn't reach keep their values. With smoothEdge 0 a pixel is reached if half of it is
-// covered, and the source's edge pixels fill the rest. Otherwise a partly covered pixel is blended: its old value with
-// that of its nearest covered neighbour, by its coverage.
-// The outermost columns and rows that a tile writes on a shifted axis are truncated where all others are rounded, so an
-// integer result can be one less there and depends on the tiling. pBorderValue is not read.
+// Destination pixels that it doesn't reach keep their values; the source region of a tile of such can have a side of 0
+// or less. With smoothEdge 0 a pixel is reached if half of it is covered, and the source's edge pixels fill the rest.
+// Otherwise a partly covered pixel is blended: its old value with that of its nearest wholly covered neighbour in the
+// tile, by its coverage; a tile without one stays as it is. Near the first and the last column or row that a tile
+// writes on a shifted axis, results are truncated where all others are rounded: integers can be 1 nearer to 0 there
+// (with smoothEdge, 2), and depend on the tiling. pBorderValue is not read.
 // Statuses: as above, then kuvStatusBadBorder (not kuvBorderTransparent), kuvStatusBadChannelCount (not 1, 3 or 4).
 KUVI_API kuvStatus kuviResizeSuperShiftInit_8u(kuviSize srcSize, kuviSize dstSize, double shiftX, double shiftY,
     kuviBorderType border, const uint8_t* pBorderValue, int32_t smoothEdge, int32_t numChannels, ResizeSpec* pSpec);
@@ -44,7 +45,7 @@ KUVI_API kuvStatus kuviResizeSuperShiftInit_32f(kuviSize srcSize, kuviSize dstSi
 // kuvStatusBadStep (no multiple of the element), kuvStatusOutOfRange (an offset outside the destination),
 // kuvStatusBadMode (a specification for antialiasing), kuvStatusSpecMismatch (one for another interpolation); the
 // warnings kuvStatusTileTrimmed (a tile larger than the destination), else kuvStatusNothingToDo (the shifted image
-// misses the tile).
+// misses the tile, or with smoothEdge covers no pixel of it wholly).
 KUVI_API kuvStatus kuviResizeSuper_8u_C1R(const uint8_t* pSrc, int32_t srcStep, uint8_t* pDst, int32_t dstStep,
     kuviPoint dstOffset, kuviSize dstSize, const ResizeSpec* pSpec, uint8_t* pBuffer);
 KUVI_API kuvStatus kuviResizeSuper_8u_C3R(const uint8_t* pSrc, int32_t srcStep, uint8_t* pDst, int32_t dstStep,

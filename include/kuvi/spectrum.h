@@ -11,8 +11,8 @@ extern "C" {
 #endif
 
 // The product of two packed spectra, as complex numbers and channel by channel: the spectrum of the two images' cyclic
-// convolution. Each product of floats is rounded before it is added. The destination may be either source, or both;
-// AC4 leaves its alpha as it is.
+// convolution, if their transforms didn't scale (kuvFFTScaleInverse). Each product of floats is rounded before it is
+// added. The destination may be either source, or both; AC4 leaves its alpha as it is.
 // Errors: kuvStatusNullPointer, kuvStatusBadStep, kuvStatusBadSize.
 KUVI_API kuvStatus kuviMulPack_32f_C1R(const float* pSrc1, int32_t src1Step, const float* pSrc2, int32_t src2Step,
     float* pDst, int32_t dstStep, kuviSize roiSize);

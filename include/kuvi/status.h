@@ -1,5 +1,6 @@
 // What every function answers: 0, a negative error, or a positive warning.
-// On an error nothing was written, unless the function says otherwise. On a warning the work is done.
+// On an error nothing was written, unless the function says otherwise. On a warning the work is done, unless there was
+// none: kuvStatusNothingToDo may leave even a query's sizes and an Init's specification unwritten.
 #ifndef KUVI_STATUS_H
 #define KUVI_STATUS_H
 
@@ -56,7 +57,7 @@ enum {
   kuvStatusSizeTooLarge = -232,             // a size beyond what the interface can express
   kuvStatusBadTransform = -233,             // a transform kind out of range
 
-  kuvStatusNothingToDo = 1,                 // the destination is empty; nothing was written
+  kuvStatusNothingToDo = 1,                 // a side is 0, or no pixel is to be written
   kuvStatusZeroDivisorWarning = 2,          // division by zero, or by a norm next to zero
   kuvStatusSqrtNegativeWarning = 3,         // a square root of a negative element
   kuvStatusLogZeroWarning = 7,              // a logarithm of zero
@@ -72,7 +73,7 @@ enum {
   kuvStatusEvenWeight = 39,                 // the weight was even; one less was used
   kuvStatusNoVolumeIntersection = 40,       // the volume of interest does not meet the volume
   kuvStatusNoAntialiasing = 46,             // antialiasing does not go with nearest or super-sampling interpolation
-  kuvStatusTileTrimmed = 48,                // the tile was cut to the destination size of the specification
+  kuvStatusTileTrimmed = 48,                // a tile was cut to the destination, or another argument made to fit
   kuvStatusHintIgnored = 52                 // there is no accurate path for this kernel; the hint was ignored
 };
 

@@ -13,10 +13,9 @@
 //   kuvBorderReplicate    the source goes on with its edge pixels
 //   kuvBorderConstant     the source goes on with pBorderValue, a double for each channel, rounded and saturated
 //   kuvBorderInMem        as transparent, but cubic taps read one pixel beyond each side
-// Flags for sides in memory may go with a kind. Nearest and linear warps never read outside the source. Cubic ones read
-// one pixel beyond a flagged side; with the replicated and constant kinds, unless they only scale, just on the right
-// and at the bottom. With all four flags every kind samples only the points inside the source, and a constant fills the
-// rest.
+// Flags for sides in memory may go with a kind. Nearest and linear warps never read outside the source; cubic ones may
+// read one pixel beyond a flagged side. With all four flags every kind samples only the points inside the source, and a
+// constant fills the rest.
 #ifndef KUVI_WARP_H
 #define KUVI_WARP_H
 
@@ -96,7 +95,8 @@ KUVI_API kuvStatus kuviWarpPerspectiveGetSize(kuviSize srcSize, kuviRect srcRoi,
 // kuvStatusBadDirection, kuvStatusNullPointer (a constant border's value), kuvStatusBadChannelCount, kuvStatusBadMode,
 // kuvStatusNullPointer (pInitBuf), kuvStatusBadSize (a source side of 1), kuvStatusBadCoefficients: singular, not
 // finite, a last coefficient of 0, a vanishing line through the destination where the border is replicated or the
-// source has one too, or one through a source of which the destination shows nothing.
+// source has one too, or one through a source of which the destination shows nothing. Such a line leaves a
+// specification that every warp refuses.
 // Warnings: kuvStatusQuadEmpty as above; kuvStatusTileTrimmed where srcRoi was cut to the source (from the cubic Init
 // only with the border kuvBorderInMem).
 KUVI_API kuvStatus kuviWarpPerspectiveNearestInit(kuviSize srcSize, kuviRect srcRoi, kuviSize dstSize,
@@ -122,14 +122,15 @@ KUVI_API kuvStatus kuviWarpGetBufferSize_L(const WarpSpec* pSpec, kuviSizeL dstR
 // zero or negative. Integer results are rounded to the nearest, halves to even, and saturated. Points are running sums
 // from the tile's corner, so the last bits of a result depend on where its tile begins.
 // Cubic warps that only scale take several times as long in tiles of up to 32 rows or columns.
-// A shift by whole pixels is a copy (cubic: if valueB is 0). If any side is flagged as in memory it writes nothing
-// around the copy, and neither does a linear warp of 16u, 16s or 32f with a replicated border that only scales.
+// In affine warps, a shift by whole pixels is a copy (cubic: if valueB is 0). If any side is flagged as in memory it
+// writes nothing around the copy, not even a constant, and neither does a linear warp of 16u, 16s or 32f with a
+// replicated border that only scales.
 // Errors: kuvStatusSpecMismatch (not an affine specification of this width), kuvStatusNullPointer, [the warning
 // kuvStatusNothingToDo for an empty tile,] kuvStatusSpecMismatch (another interpolation, type or layout),
 // kuvStatusBadSize, kuvStatusBadStep (no multiple of the element), kuvStatusOutOfRange (an offset outside the
 // destination).
 // Warnings: kuvStatusQuadEmpty from the Init, or where no pixel of the tile was taken from the source and the border
-// does not extend it (that only from cubic warps, and from linear ones of 16u, 16s and 32f that don't just scale); else
+// does not extend it (that only from cubic warps, and from some linear ones of 16u, 16s and 32f); else
 // kuvStatusTileTrimmed for a tile that was cut to the destination.
 KUVI_API kuvStatus kuviWarpAffineNearest_8u_C1R(const uint8_t* pSrc, int32_t srcStep, uint8_t* pDst, int32_t dstStep,
     kuviPoint dstRoiOffset, kuviSize dstRoiSize, const WarpSpec* pSpec, uint8_t* pBuffer);

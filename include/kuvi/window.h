@@ -42,9 +42,9 @@ KUVI_API kuvStatus kuviWinHammingSep_32f_C1R(const float* pSrc, int32_t srcStep,
     kuviSize roiSize, uint8_t* pBuffer);
 KUVI_API kuvStatus kuviWinHammingSep_32f_C1IR(float* pSrcDst, int32_t srcDstStep, kuviSize roiSize, uint8_t* pBuffer);
 
-// Round windows. With r a pixel's distance from the centre, 1 on the ellipse that touches the edges and beyond it, the
-// weight is 1 - r (Bartlett) or 0.54 + 0.46 cos(πr) (Hamming). The middle row of an odd height and the middle column of
-// an odd width follow the curves above instead.
+// Round windows. In the upper left quarter, which the others mirror, r^2 is (1 - 2x / width)^2 + (1 - 2y / height)^2,
+// but at most 1; the weight is 1 - r (Bartlett) or 0.54 + 0.46 cos(πr) (Hamming). The middle row of an odd height and
+// the middle column of an odd width follow the curves above instead.
 // Errors: as above.
 KUVI_API kuvStatus kuviWinBartlett_8u_C1R(const uint8_t* pSrc, int32_t srcStep, uint8_t* pDst, int32_t dstStep,
     kuviSize roiSize, uint8_t* pBuffer);
