@@ -8,6 +8,7 @@
 #include "frame/bordered.h"
 #include "frame/elements.h"
 #include "frame/to_integer.h"
+#include "kuvi/core.h"
 #include "kuvi/extrema.h"
 #include "kuvi/filter.h"
 #include "kuvi/stats.h"
@@ -89,11 +90,12 @@ class Filter {
         powers[c] = levels[c] * float(mask.width) * float(mask.height) * squaredRange;
     } else {
       powers = meanPowers();
-      for (int c = 0; c < L::written; ++c) levels[c] = level(powers[c], squaredRange);
+      for (int c = 0; c < L::written; ++c) {
+        levels[c] = level(powers[c], squaredRange);
+        if (squaredRange == 0 || powers[c] < negligible * std::min(squaredRange, 1.0f)) powers[c] = 0;
+      }
       std::memcpy(pNoise, levels.data(), L::written * sizeof(float));
     }
-    for (float& power : powers)
-      if (squaredRange == 0 || power < negligible * std::min(squaredRange, 1.0f)) power = 0;
     if (L::written < C) powers[3] = powers[2];  // alpha is computed along with the colours, and dropped
     return powers;
   }
@@ -113,14 +115,6 @@ class Filter {
       sums.moveTo(y);
       mapRow<N>(size.width * C, filtered, writer(dst, y), reader(src, y), readerOf(rows.values), readerOf(rows.squares),
                 noise);
-    }
-  }
-
-  void copyChannel(int c, Target<T, L> dst) const {
-    for (ptrdiff_t y = 0; y < size.height; ++y) {
-      const uint8_t* const from = src.row(y);
-      uint8_t* const to = dst.row(y);
-      for (ptrdiff_t k = c; k < size.width * C; k += C) store(to + k * sizeof(T), load<T>(from + k * sizeof(T)));
     }
   }
 
@@ -178,22 +172,25 @@ class Filter {
   const WindowSums<T, C, Sum> sums;
 };
 
+template <class T>
+using CopyChannel = kuvStatus(const T*, int32_t, T*, int32_t, kuviSize);
+
 template <class T, class L>
-kuvStatus denoise(Source<T, L> src, Target<T, L> dst, Size roiSize, Size mask, kuviPoint anchor, float* pNoise,
-                  uint8_t* pBuffer) {
-  if (kuvStatus error = firstError(pointers(src.data, dst.data, pNoise, pBuffer), size(roiSize), maskSize(mask),
-                                   anchorInside(anchor, mask), steps(src.step, dst.step)))
+kuvStatus denoise(CopyChannel<T>* copyChannel, const T* pSrc, int32_t srcStep, T* pDst, int32_t dstStep,
+                  kuviSize roiSize, Size mask, kuviPoint anchor, float* pNoise, uint8_t* pBuffer) {
+  if (kuvStatus error = firstError(pointers(pSrc, pDst, pNoise, pBuffer), size(roiSize), maskSize(mask),
+                                   anchorInside(anchor, mask), steps(srcStep, dstStep)))
     return error;
   PerChannel levels{};
   std::memcpy(levels.data(), pNoise, L::written * sizeof(float));
   if (!std::ranges::all_of(levels, [](float level) { return level >= 0 && level < 1; })) return kuvStatusBadNoiseLevel;
 
   const auto run = [&]<class Sum>() {
-    const Filter<T, L, Sum> filter(src, roiSize, mask, anchor, pBuffer);
+    const Filter<T, L, Sum> filter({pSrc, srcStep}, roiSize, mask, anchor, pBuffer);
     const PerChannel powers = filter.noisePowers(levels, pNoise);
-    if (powers != PerChannel{}) filter.apply(powers, dst);
+    if (powers != PerChannel{}) filter.apply(powers, {pDst, dstStep});
     for (int c = 0; c < L::written; ++c)
-      if (powers[c] == 0) filter.copyChannel(c, dst);
+      if (powers[c] == 0) copyChannel(pSrc + c, srcStep, pDst + c, dstStep, roiSize);
     return kuvStatusOk;
   };
   if constexpr (sizeof(T) == 1)
@@ -214,14 +211,14 @@ kuvStatus kuviFilterWienerGetBufferSize(kuviSize dstRoiSize, kuviSize maskSize, 
   return report(16 * wiener::rowLength(dstRoiSize.width, maskSize.width, nChannels) + 15, pBufferSize);
 }
 
-#define KUVI_WIENER(T, LAYOUT)                                                                                        \
-  kuvStatus kuviFilterWiener_##T##_##LAYOUT##R(const px_##T* pSrc, int32_t srcStep, px_##T* pDst, int32_t dstStep,    \
-                                               kuviSize dstRoiSize, kuviSize maskSize, kuviPoint anchor,              \
-                                               float* pNoise, uint8_t* pBuffer) {                                     \
-    return wiener::denoise<px_##T, LAYOUT>({pSrc, srcStep}, {pDst, dstStep}, dstRoiSize, maskSize, anchor, pNoise,    \
-                                           pBuffer);                                                                  \
+#define KUVI_WIENER(T, LAYOUT, COPY) \
+  kuvStatus kuviFilterWiener_##T##_##LAYOUT##R(const px_##T* pSrc, int32_t srcStep, px_##T* pDst, int32_t dstStep, \
+      kuviSize dstRoiSize, kuviSize maskSize, kuviPoint anchor, float* pNoise, uint8_t* pBuffer) { \
+    return wiener::denoise<px_##T, LAYOUT>(kuviCopy_##T##_##COPY, pSrc, srcStep, pDst, dstStep, dstRoiSize, maskSize, \
+        anchor, pNoise, pBuffer); \
   }
-#define KUVI_LAYOUTS(T) KUVI_WIENER(T, C1) KUVI_WIENER(T, C3) KUVI_WIENER(T, C4) KUVI_WIENER(T, AC4)
+#define KUVI_LAYOUTS(T) \
+  KUVI_WIENER(T, C1, C1R) KUVI_WIENER(T, C3, C3CR) KUVI_WIENER(T, C4, C4CR) KUVI_WIENER(T, AC4, C4CR)
 
 KUVI_LAYOUTS(8u)
 KUVI_LAYOUTS(16s)

@@ -1,7 +1,6 @@
 // Images reduced by 2 on both axes: the mean of each 2 x 2 pixels.
 #pragma once
 
-#include "frame/float_control.h"
 #include "frame/image.h"
 #include "frame/rearrange.h"
 

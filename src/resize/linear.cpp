@@ -1,4 +1,5 @@
 // Linear resize: each pixel is a blend of 2 x 2 source pixels, across and then down.
+#include "frame/float_control.h"
 #include "interpolation/interior.h"
 #include "interpolation/passes.h"
 #include "resize/exports.h"

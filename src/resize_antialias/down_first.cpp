@@ -3,8 +3,8 @@
 // of their source rows, and on the way across each has a lane.
 //
 // The sums down are exact, in integers: a weight has two parts of 16 bits, and each product takes two taps.
+#include "frame/float_control.h"
 #include "interpolation/floats.h"
-#include "resize/halve.h"
 #include "resize_antialias/passes.h"
 
 namespace kuvi::resize::antialias {

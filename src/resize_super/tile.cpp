@@ -3,6 +3,7 @@
 #include "resize_super/tile.h"
 
 #include "frame/copy.h"
+#include "frame/float_control.h"
 #include "resize/halve.h"
 #include "resize/source_region.h"
 #include "resize_super/small_ratios.h"

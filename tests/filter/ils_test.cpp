@@ -57,13 +57,10 @@ Plane smoothed(Plane u, kuviSize size, const Parameters& parameters, int iterati
   return u;
 }
 
-void check(kuviSize size, int channels, const Parameters& parameters, int iterations) {
-  SCOPED_TRACE(::testing::Message() << size.width << " x " << size.height << ", lambda " << parameters.lambda);
-  // A step with a little noise on it.
-  TestImage<uint8_t> src(size.width, size.height, channels, 3), dst(size.width, size.height, channels, 1, 2);
-  for (int y = 0; y < size.height; ++y)
-    for (int k = 0; k < size.width * channels; ++k) src.set(k, y, src.get(k, y) / 8 + (k / 9 + y / 5) % 2 * 220);
-
+void smooth(decltype(&kuviFilterILS_8u_C1R) run, const TestImage<uint8_t>& src, const TestImage<uint8_t>& dst,
+            const Parameters& parameters, int iterations) {
+  const kuviSize size{src.width, src.height};
+  const int channels = src.channels;
   int32_t specBytes, initBytes, workBytes;
   ASSERT_EQ(kuviFilterILSGetBufferSize(parameters.type, size, kuvDataType8u, channels, &specBytes, &initBytes,
                                        &workBytes),
@@ -72,11 +69,21 @@ void check(kuviSize size, int channels, const Parameters& parameters, int iterat
   ASSERT_EQ(kuviFilterILSInit(parameters.type, size, kuvDataType8u, channels, parameters.lambda, parameters.epsilon,
                               parameters.p, parameters.sigma, spec.as<FilterILSSpec>(), GuardedBlock(initBytes).data()),
             kuvStatusOk);
-  const auto run = channels == 1 ? kuviFilterILS_8u_C1R : kuviFilterILS_8u_C3R;
-  const Tested tested(run);
   ASSERT_EQ(run(src.data(), src.step(), dst.data(), dst.step(), size, iterations, spec.as<FilterILSSpec>(),
                 work.data()),
             kuvStatusOk);
+}
+
+void check(kuviSize size, int channels, const Parameters& parameters, int iterations) {
+  SCOPED_TRACE(::testing::Message() << size.width << " x " << size.height << ", lambda " << parameters.lambda);
+  // A step with a little noise on it.
+  TestImage<uint8_t> src(size.width, size.height, channels, 3), dst(size.width, size.height, channels, 1, 2);
+  for (int y = 0; y < size.height; ++y)
+    for (int k = 0; k < size.width * channels; ++k) src.set(k, y, src.get(k, y) / 8 + (k / 9 + y / 5) % 2 * 220);
+
+  const auto run = channels == 1 ? kuviFilterILS_8u_C1R : kuviFilterILS_8u_C3R;
+  const Tested tested(run);
+  smooth(run, src, dst, parameters, iterations);
 
   std::vector<Plane> expected;
   for (int c = 0; c < channels; ++c) {
@@ -106,16 +113,9 @@ TEST(ILS, BothPenaltiesOnImagesOfEveryShape) {
 
 TEST(ILS, WithNextToNoEpsilonThePictureStays) {
   const TestImage<uint8_t> src(20, 10);
-  int32_t specBytes, initBytes, workBytes;
-  kuviFilterILSGetBufferSize(kuvILSPower, {20, 10}, kuvDataType8u, 1, &specBytes, &initBytes, &workBytes);
-  const GuardedBlock spec(specBytes), init(initBytes), work(workBytes);
   for (double epsilon : {0.0, 1e-50}) {
     const TestImage<uint8_t> dst(20, 10, 1, 1, 2);
-    kuviFilterILSInit(kuvILSPower, {20, 10}, kuvDataType8u, 1, 1, epsilon, 0.8, 0, spec.as<FilterILSSpec>(),
-                      init.data());
-    ASSERT_EQ(kuviFilterILS_8u_C1R(src.data(), src.step(), dst.data(), dst.step(), {20, 10}, 1,
-                                   spec.as<FilterILSSpec>(), work.data()),
-              kuvStatusOk);
+    smooth(kuviFilterILS_8u_C1R, src, dst, {kuvILSPower, 1, epsilon, 0.8, 0}, 1);
     EXPECT_TRUE(dst.holds([&](int x, int y) { return src.get(x, y); }));
   }
 }
